@@ -25,5 +25,5 @@ vec3 stars(vec3 d) {
 void main() {
     vec3 d = normalize(forward + right * (uv.x * 2. - 1.) + up * (uv.y * 2. - 1.));
     vec4 painted = texture(skyMap, d);
-    result = vec4((painted.rgb + stars(d) * painted.a * starLight) * tint, 1);
+    result = vec4((painted.rgb + stars(d) * painted.a * painted.a * starLight) * tint, 1);
 }

@@ -33,7 +33,7 @@ internal sealed class Desktop : IDisposable
         m_frame.Follow();
         m_scene = new SceneRenderer(name => content.TryRead("program/shaders:" + Path.GetFileName(name), out var text)
             ? System.Text.Encoding.UTF8.GetString(text.Span)
-            : throw new FileNotFoundException($"The shader {name} is missing"), (Quality)App.GetGraphicLevel());
+            : throw new FileNotFoundException($"The shader {name} is missing"), (Quality)App.GetGraphicLevel(), keepsPace: !hidden);
         m_input = new WindowInput(m_frame);
         m_widgets = new UiDrawer { IsPatient = hidden };
         Scenes.Switched += OnSceneSwitched;
@@ -108,6 +108,7 @@ internal sealed class Desktop : IDisposable
     {
         const int warmUp = 20;
         m_scene.DrawLeast();
+        m_scene.IsPatient = false;
         using var process = Process.GetCurrentProcess();
         double begun = 0, last = Raylib.GetTime(), busy = 0, longest = 0;
         var all = TimeSpan.Zero;
@@ -136,11 +137,15 @@ internal sealed class Desktop : IDisposable
     /// <summary>Draws the present state of the game into a PNG file.</summary>
     public bool Shoot(string file) => Shoot(file, withWidgets: true);
 
-    /// <inheritdoc cref="Shoot(string)"/>
+    /// <summary>Draws the present state of the game, or only its scene at the chosen quality, into a PNG file.</summary>
     public bool Shoot(string file, bool withWidgets)
     {
         Follow();
-        // Drawn twice, because the first frame can still lack new glyphs or the sky.
+        if (!withWidgets)
+            m_scene.DrawBest();
+        var isPatient = m_scene.IsPatient;
+        m_scene.IsPatient = true;
+        // Drawn twice, because the first frame can still lack new glyphs.
         for (var i = 0; i < 2; i++)
         {
             Loop.Display(0, 1);
@@ -154,6 +159,7 @@ internal sealed class Desktop : IDisposable
         bool saved = Raylib.ExportImage(image, file);
         Raylib.UnloadImage(image);
         Raylib.EndDrawing();
+        m_scene.IsPatient = isPatient;
         return saved;
     }
 
@@ -186,7 +192,8 @@ internal sealed class Desktop : IDisposable
         Raylib.BeginDrawing();
         Raylib.ClearBackground(new Raylib_cs.Color(7, 11, 20, 255));
         Drawables.Gather(m_list);
-        m_scene.Draw(m_list, Screen.Width, Screen.Height);
+        var isCovered = m_widgets.TakeScreen();
+        m_scene.Draw(m_list, Screen.Width, Screen.Height, isCovered && withWidgets);
         if (withWidgets)
             m_widgets.DrawScreen();
     }

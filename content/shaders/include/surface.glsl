@@ -187,6 +187,10 @@ float paintFloor(inout Surface s, vec2 p, float pixel, bool deck, float paint, v
 
 // Dust, stone or ice that nobody built: lighter where it is level, broken where it is steep.
 void paintGround(inout Surface s, vec3 p, vec3 normal, float pixel, float coarse) {
+#if QUALITY == 0
+    vec2 aslant = p.xz + p.y * .7; // so that nothing is drawn out where it is steep
+    vec4 broad = texture(noiseMap, p.xz * .031), middle = texture(noiseMap, p.xz * .17 + .3), fine = texture(noiseMap, aslant * .71), grain = texture(noiseMap, aslant * 2.9);
+#else
     vec3 weight = pow(abs(normal), vec3(4.));
     weight /= weight.x + weight.y + weight.z;
     vec3 q = p + .35 * texture(noiseMap, p.xz * .07).rgb;
@@ -197,6 +201,7 @@ void paintGround(inout Surface s, vec3 p, vec3 normal, float pixel, float coarse
     float over = smoothstep(.35, .65, texture(noiseMap, aslant * .023 + .6).r);
     middle = mix(middle, texture(noiseMap, aslant * .117 + .1), over * weight.y);
     fine = mix(fine, texture(noiseMap, aslant * .533 + .7), (1. - over) * weight.y);
+#endif
     float steep = fadeOut(.62, .92, normal.y);
     s.colour *= (.70 + .55 * broad.r) * (.68 + .62 * middle.r) * (.70 + .58 * fine.r) * (.86 + .28 * grain.r);
     float pebble = smoothstep(.70, .78, grain.r * .6 + fine.g * .4);

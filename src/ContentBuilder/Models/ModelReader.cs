@@ -33,7 +33,7 @@ public sealed class ModelReader
         m_file = name;
         m_open = read;
         m_toneSets = known;
-        m_kernel = new SolidKernel { BevelScale = far ? 0 : 1 };
+        m_kernel = new SolidKernel { BevelScale = far ? 0 : 1, IsFar = far };
     }
 
     /// <summary>Reads and bakes a model. The function returns the text of a file by its name without extension, or null.</summary>

@@ -37,11 +37,17 @@ public sealed class SolidKernel
     /// <summary>Cosine of 37 degrees. Smaller angles between faces do not count as edges.</summary>
     private const float SoftCrease = .8f;
 
+    /// <summary>Half the width, in metres, below which nobody sees the pattern along the edge of an end from far away.</summary>
+    private const float SmallEnd = .045f;
+
     public List<SolidVertex> Vertices { get; } = [];
     public int Parts { get; set; }
     /// <summary>Longer edges are divided, because the occlusion is stored in the corners.</summary>
     public float LongestEdge { get; set; } = .14f;
     public float BevelScale { get; set; } = 1;
+
+    /// <summary>True for the lighter form of a model, which is seen from far away or drawn on weak machines.</summary>
+    public bool IsFar { get; init; }
 
     public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
     public byte Joint { get; set; }
@@ -281,12 +287,18 @@ public sealed class SolidKernel
         var width = MathF.Min(.05f * MathF.Max(1, BevelScale), MathF.Min(half.X, half.Y) * .45f);
         var inner = Outline.Inset(outline, width);
         var innerArea = Outline.Area(inner);
+        Vector2 rim = new(0, SolidVertex.Cap), inside = new(width * scale, SolidVertex.Cap);
         if (innerArea < 0 || innerArea > Outline.Area(outline))
         {
             inner = outline;
             width = 0;
+            inside = rim;
         }
-        Vector2 rim = new(0, SolidVertex.Cap), inside = new(width * scale, SolidVertex.Cap);
+        else if (IsFar && MathF.Min(half.X, half.Y) * scale < SmallEnd)
+        {
+            inner = outline;
+            width = 0;
+        }
         for (var k = 0; width > 0 && k < m_sides; k++)
         {
             var next = (k + 1) % m_sides;

@@ -11,6 +11,9 @@ public enum Axis { X, Y, Z }
 /// <summary>The kinds of solid from which models are made.</summary>
 public static class Solids
 {
+    /// <summary>The radius below which a bar's ends cannot be seen from far away.</summary>
+    private const float ThinBar = .05f;
+
     /// <summary>
     /// A box with bevels. Top is the size of the upper end relative to the lower one, and shift moves it. Cut removes the
     /// vertical edges.
@@ -109,6 +112,8 @@ public static class Solids
         way /= length;
         var x = Vector3.Normalize(Vector3.Cross(MathF.Abs(way.Y) > .95f ? Vector3.UnitX : Vector3.UnitY, way));
         var z = Vector3.Cross(x, way);
+        if (kernel.IsFar)
+            sides = Math.Max(3, sides / 2);
         var middle = (from + to) / 2;
         var turn = new Matrix4x4(x.X, x.Y, x.Z, 0, way.X, way.Y, way.Z, 0, z.X, z.Y, z.Z, 0, middle.X, middle.Y, middle.Z, 1);
         kernel.Build(new Sweep
@@ -116,6 +121,7 @@ public static class Solids
             Outline = Outline.Circle(radius, sides, 0),
             Round = true,
             Rings = [new(-length / 2), new(length / 2, 0, (farRadius < 0 ? radius : farRadius) / radius)],
+            Open = kernel.IsFar && radius < ThinBar,
         }, turn * place);
     }
 

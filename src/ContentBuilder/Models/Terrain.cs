@@ -10,6 +10,8 @@ public static class Terrain
     /// <param name="flat">Radius of the flat part; at three times this radius the hills have their full height</param>
     public static void Ground(SolidKernel kernel, in Matrix4x4 place, float size, float hills, float flat, int cells, int seed)
     {
+        if (kernel.IsFar)
+            cells /= 2;
         var whole = place * kernel.Place;
         var step = size / cells;
         float Height(float x, float z)
@@ -44,6 +46,9 @@ public static class Terrain
     {
         var whole = place * kernel.Place;
         var flip = whole.GetDeterminant() < 0;
+        if (kernel.IsFar)
+            sides = sides * 3 / 4;
+        var roundness = kernel.IsFar ? .6f : .35f; // fewer faces look like cut stones unless light passes over their edges
         var rings = sides / 2;
         Vector3 Point(int ring, int side)
         {
@@ -74,7 +79,7 @@ public static class Terrain
             var normal = Vector3.Cross(b - a, c - a);
             if (normal.LengthSquared() < 1e-12f)
                 return;
-            SolidVertex At(Vector3 p) => Corner(kernel, Vector3.Transform(p, whole), Vector3.TransformNormal(Vector3.Lerp(Vector3.Normalize(normal), Vector3.Normalize(p / size), .35f), whole));
+            SolidVertex At(Vector3 p) => Corner(kernel, Vector3.Transform(p, whole), Vector3.TransformNormal(Vector3.Lerp(Vector3.Normalize(normal), Vector3.Normalize(p / size), roundness), whole));
             kernel.Add(At(a), At(b), At(c), flip);
         }
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 
 namespace OVMod.Window.Render;
@@ -35,14 +36,27 @@ internal sealed class FrameTargets : IDisposable
     public GpuTarget Colour { get; }
     public GpuTarget Mirror { get; }
     public GpuTarget Occlusion { get; }
-    public GpuTarget OcclusionDraft { get; }
+    public GpuTarget OcclusionDraft { get; private set; }
     public GpuTarget Shafts { get; }
     public GpuTarget ShaftsDraft { get; }
-    public GpuTarget Finished { get; }
+    public GpuTarget Finished { get; private set; }
     public GpuTarget[] Bloom { get; }
 
     /// <summary>The number of the frame in which the targets were last used.</summary>
     public int Used { get; set; }
+
+    /// <summary>The part of the screen whose picture is in <see cref="Finished"/>; null when it holds none of the screen.</summary>
+    public Vector4? Shown { get; set; }
+
+    /// <summary>Whether the edges in <see cref="Finished"/> need no more smoothing.</summary>
+    public bool IsSmooth { get; set; }
+
+    /// <summary>Takes the smoothed copy of the finished picture in its place.</summary>
+    public void TakeSmooth()
+    {
+        (Finished, OcclusionDraft) = (OcclusionDraft, Finished);
+        IsSmooth = true;
+    }
 
     public void Dispose()
     {

@@ -13,6 +13,9 @@ internal sealed class Programs(Func<string, string> read, Quality quality) : IDi
     private readonly List<GpuProgram> m_made = [];
     private readonly GpuProgram?[] m_solids = new GpuProgram?[SurfaceCount], m_sprites = new GpuProgram?[Enum.GetValues<SpriteKind>().Length], m_finishes = new GpuProgram?[4];
 
+    /// <summary>The number of programs that were made.</summary>
+    public int Count => m_made.Count;
+
     public static int SurfaceCount { get; } = Enum.GetValues<Surface>().Length;
 
     /// <summary>True when <see cref="Solid"/> and <see cref="Sprite"/> return a program for one surface or kind only.</summary>
@@ -20,7 +23,8 @@ internal sealed class Programs(Func<string, string> read, Quality quality) : IDi
 
     public GpuProgram Depth => field ??= Make("solid.vert", "depth");
     public GpuProgram Planet => field ??= Make("planet.vert", "planet");
-    public GpuProgram Space => field ??= Picture("space");
+    public GpuProgram Nebula => field ??= Picture("nebula");
+    public GpuProgram Backdrop => field ??= Picture("backdrop");
     public GpuProgram Sky => field ??= Picture("sky");
     public GpuProgram Air => field ??= Picture("air");
     public GpuProgram Fill => field ??= Picture("fill");

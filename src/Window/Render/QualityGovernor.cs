@@ -5,7 +5,8 @@ namespace OVMod.Window.Render;
 /// then at a lower resolution; widgets stay sharp. The quality does not rise again in the same scene and size, because it
 /// would keep changing.
 /// </summary>
-internal sealed class QualityGovernor
+/// <param name="startsLow">True to begin each scene with the last step, on a machine that is known to need it</param>
+internal sealed class QualityGovernor(bool startsLow)
 {
     private const double Late = 1 / 18.0;
 
@@ -18,7 +19,7 @@ internal sealed class QualityGovernor
     private static readonly (Quality Most, float Scale)[] s_steps =
         [(Quality.High, 1), (Quality.Middle, 1), (Quality.Low, 1), (Quality.Low, .75f), (Quality.Low, .5f)];
 
-    private int m_step, m_late;
+    private int m_step = startsLow ? s_steps.Length - 1 : 0, m_late;
     private double m_lateSeconds;
 
     public Quality Most => s_steps[m_step].Most;
@@ -26,9 +27,13 @@ internal sealed class QualityGovernor
     /// <summary>The share of the screen's width and height at which the scene is drawn.</summary>
     public float Scale => s_steps[m_step].Scale;
 
-    public void Reset() => (m_step, m_late, m_lateSeconds) = (0, 0, 0);
+    public void Reset() => GoTo(startsLow ? s_steps.Length - 1 : 0);
 
-    public void GoToLowest() => (m_step, m_late, m_lateSeconds) = (s_steps.Length - 1, 0, 0);
+    public void GoToBest() => GoTo(0);
+
+    public void GoToLowest() => GoTo(s_steps.Length - 1);
+
+    private void GoTo(int step) => (m_step, m_late, m_lateSeconds) = (step, 0, 0);
 
     /// <summary>Takes the duration of a frame. Returns true when the quality must be lowered.</summary>
     public bool Tell(double seconds, Quality drawn)

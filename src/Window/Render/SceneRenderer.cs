@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using OVMod.Engine;
 using OVMod.Engine.Models;
@@ -19,7 +20,7 @@ public enum Quality { Low, Middle, High }
 /// </summary>
 public sealed class SceneRenderer : IDisposable
 {
-    private const int ShadowSize = 2048, MostLamps = 16;
+    private const int MostLamps = 16;
 
     /// <summary>The number of frames after which unused render targets are freed.</summary>
     private const int TargetLife = 90;
@@ -27,42 +28,54 @@ public sealed class SceneRenderer : IDisposable
     /// <summary>The number of bloom levels that are always drawn. A scene with a bloom filter adds wider ones.</summary>
     private const int GlowHalvings = 5;
 
+    /// <summary>The seconds after which a picture is given up if it needs new shaders. Mesa compiles one for up to half a second.</summary>
+    private const double MostDelay = .2;
+
     private readonly Func<string, string> m_read;
     private readonly GpuModels m_models = new();
     private readonly SpriteBuffer m_sprites = new();
     private readonly ScreenTriangle m_screen = new();
-    private readonly GpuTarget m_shadow = new(ShadowSize, ShadowSize, colour: null, depth: true);
     private readonly uint m_noise = NoiseTexture.Make();
     private readonly List<FrameTargets> m_targets = [];
     private readonly Vector4[] m_lampPlaces = new Vector4[MostLamps], m_lampColours = new Vector4[MostLamps];
     private Programs m_programs;
     private SkyPainter m_sky;
-    private readonly QualityGovernor m_pace = new();
+    private ShadowMap m_shadow;
+    private readonly QualityGovernor m_pace;
     private Quality m_wanted;
-    private bool m_isRunning; // true while frames follow each other, so that the sky may be finished in later ones
+    private int m_programsBefore; // programs that existed when the present picture was begun
+    private double m_begun; // when that was
     private int m_picture;
     private (int Width, int Height) m_screenSize;
 
-    /// <summary>A model that the present camera sees: its index in the list, and its height as a share of the picture's.</summary>
-    private readonly record struct Seen(int Index, float High);
+    /// <summary>A model that the present camera sees: its index in the list, its height as a share of the picture's, and the distance of its far end.</summary>
+    private readonly record struct Seen(int Index, float High, float End);
 
     private readonly Batch<Seen> m_seen = new(64);
 
     /// <param name="read">Returns the text of a shader file by its name; the files are in the bundle program/shaders</param>
-    public SceneRenderer(Func<string, string> read, Quality quality = Quality.Middle)
+    /// <param name="keepsPace">False for a window that only takes pictures, whatever time they need</param>
+    public SceneRenderer(Func<string, string> read, Quality quality = Quality.Middle, bool keepsPace = false)
     {
         m_read = read;
-        Quality = m_wanted = quality;
-        m_programs = new Programs(read, quality);
-        m_sky = new SkyPainter(SkySize(quality));
+        m_wanted = quality;
+        m_pace = new QualityGovernor(startsLow: keepsPace && Gl.IsSoftware);
+        IsPatient = !keepsPace;
+        Prepare(Allowed);
     }
 
     public Quality Quality { get; private set; }
 
+    /// <summary>
+    /// True to finish each picture, whatever time it takes. Otherwise new skies and shaders are spread over several pictures, so
+    /// that a running game does not stop.
+    /// </summary>
+    public bool IsPatient { get; set; }
+
     /// <summary>When above 1, draws at a larger size and scales down, for pictures that are saved.</summary>
     public int Samples { get; set; } = 1;
 
-    private static int SkySize(Quality quality) => quality switch { Quality.Low => 512, Quality.Middle => 1024, _ => 1536 };
+    private Quality Allowed => (Quality)Math.Min((int)m_wanted, (int)m_pace.Most);
 
     /// <summary>Sets the quality that the player has chosen.</summary>
     public void SetQuality(Quality quality)
@@ -80,25 +93,30 @@ public sealed class SceneRenderer : IDisposable
     public void ResetPace()
     {
         m_pace.Reset();
-        Draw(with: m_wanted);
+        Draw(with: Allowed);
+    }
+
+    /// <summary>Draws at the chosen quality, however slow the machine is.</summary>
+    public void DrawBest()
+    {
+        m_pace.GoToBest();
+        Draw(with: Allowed);
     }
 
     /// <summary>Draws as on the weakest machines, until the scene changes.</summary>
     public void DrawLeast()
     {
-        m_isRunning = true;
         m_pace.GoToLowest();
-        Draw(with: m_pace.Most);
+        Draw(with: Allowed);
     }
 
     /// <summary>Takes the duration of the last frame. The quality is lowered if the machine is too slow.</summary>
     /// <param name="counts">False when the desktop may have delayed the frame</param>
     public void KeepPace(double seconds, bool counts)
     {
-        m_isRunning = true;
         if (!m_pace.Tell(counts ? seconds : 0, Quality))
             return;
-        Draw(with: (Quality)Math.Min((int)m_wanted, (int)m_pace.Most));
+        Draw(with: Allowed);
         Log.Info($"Pictures come late: drawn at {Quality} and {m_pace.Scale:P0} of the size");
     }
 
@@ -106,18 +124,28 @@ public sealed class SceneRenderer : IDisposable
     {
         if (with == Quality)
             return;
-        Quality = with;
         m_programs.Dispose();
-        m_programs = new Programs(m_read, with);
         m_sky.Dispose();
-        m_sky = new SkyPainter(SkySize(with));
+        m_shadow.Dispose();
+        Prepare(with);
+    }
+
+    [MemberNotNull(nameof(m_programs), nameof(m_sky), nameof(m_shadow))]
+    private void Prepare(Quality quality)
+    {
+        Quality = quality;
+        m_programs = new Programs(m_read, quality);
+        m_sky = new SkyPainter(quality switch { Quality.Low => 512, Quality.Middle => 1024, _ => 1536 });
+        m_shadow = new ShadowMap(quality == Quality.Low ? 1024 : 2048);
     }
 
     /// <summary>Draws all cameras of the list, each into its texture or onto the screen.</summary>
-    public void Draw(RenderList list, int width, int height)
+    /// <param name="isCovered">True when a page hides almost the whole scene, so that its last picture may stay</param>
+    public void Draw(RenderList list, int width, int height, bool isCovered = false)
     {
         Rlgl.DrawRenderBatchActive();
         m_picture++;
+        (m_begun, m_programsBefore) = (Raylib.GetTime(), m_programs.Count);
         if ((width, height) != m_screenSize)
         {
             // While the player changes the window's size, each frame has a new one, and render targets are large.
@@ -138,15 +166,19 @@ public sealed class SceneRenderer : IDisposable
                 continue;
             var scale = view.Target == null ? m_pace.Scale : 1;
             var frame = TargetsOf((int)MathF.Ceiling(w * scale), (int)MathF.Ceiling(h * scale));
-            DrawView(list, view, frame);
             // If the next camera draws over this one's picture, the final steps are left to it.
             var goesOn = i + 1 < views.Length && views[i + 1].Background == Background.Keep && views[i + 1].Target == view.Target && views[i + 1].Area == view.Area;
-            if (!goesOn)
-                Finish(view, frame, x, targetHeight - y - h, w, h, targetWidth, targetHeight);
+            var isOld = view.Target == null && frame.Shown == view.Area;
+            var isNew = !(isOld && isCovered) && DrawView(list, view, frame) && (goesOn || Finish(view, frame, isEnlarged: frame.Width < w));
+            if (!goesOn && (isNew || isOld))
+                Show(view, frame, x, targetHeight - y - h, w, h, targetHeight);
         }
         DropTargets(unusedFor: TargetLife);
         Restore(width, height);
     }
+
+    /// <summary>True when new shaders have already taken so long that the game would stop. They are ready for the next picture.</summary>
+    private bool MustWait() => !IsPatient && m_programs.Count > m_programsBefore && Raylib.GetTime() > m_begun + MostDelay;
 
     private FrameTargets TargetsOf(int width, int height)
     {
@@ -174,7 +206,8 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    private void DrawView(RenderList list, in RenderView view, FrameTargets frame)
+    /// <summary>Draws what a camera sees. Returns false when the picture was given up.</summary>
+    private bool DrawView(RenderList list, in RenderView view, FrameTargets frame)
     {
         var look = view.Look;
         var eye = RenderCamera.Of(view, frame.Width / (float)frame.Height);
@@ -184,39 +217,41 @@ public sealed class SceneRenderer : IDisposable
         Rlgl.EnableDepthMask();
         Rlgl.SetCullFace(Gl.CullFront); // front faces run clockwise, see RenderCamera
 
-        var shadowView = DrawShadow(list, view, eye, out var shadowHalf);
+        DrawShadow(list, view, eye);
         Rlgl.EnableBackfaceCulling();
         frame.Depth.Begin();
         FindModels(list, view.Mask, eye);
-        DrawModels(m_programs.Depth.Use().Set("view", eye.View), list, frame.Height, shading: false);
+        // In the open few things stand before each other. Without a graphics card it is faster to draw them from near to far.
+        if (Quality == Quality.Low && look.Surroundings != Surroundings.Hall)
+            m_seen.Span.Sort(static (a, b) => a.End.CompareTo(b.End));
+        else
+            DrawModels(m_programs.Depth.Use().Set("view", eye.View), list, frame.Height, shading: false);
 
         var occlusion = Quality == Quality.High && look.Occlusion > 0;
         if (occlusion)
             DrawOcclusion(frame, eye);
         var mirror = Quality >= Quality.Middle && look.FloorMirror > 0 && look.Surroundings != Surroundings.Space;
         if (mirror)
-            DrawMirror(list, view, frame, eye, shadowView, shadowHalf);
+            DrawMirror(list, view, frame, eye);
 
-        DrawBackground(view, frame, eye);
+        if (!DrawBackground(view, frame, eye))
+            return false;
         frame.Scene.Begin(clear: false);
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
-        if (!m_programs.AreSplit)
-            DrawSolids(null, eye);
-        else
-        {
-            var surfaces = SeenSurfaces(list, frame.Height);
-            for (var surface = 0; surface < Programs.SurfaceCount; surface++)
-                if ((surfaces & 1 << surface) != 0)
-                    DrawSolids((Surface)surface, eye);
-        }
+        var surfaces = m_programs.AreSplit ? SeenSurfaces(list, frame.Height) : 1;
+        for (var surface = 0; surface < Programs.SurfaceCount && !MustWait(); surface++)
+            if ((surfaces & 1 << surface) != 0)
+                DrawSolids(m_programs.AreSplit ? (Surface)surface : null, eye);
 
-        DrawAir(list, view, frame, eye, shadowView, shadowHalf);
+        if (!MustWait())
+            DrawAir(list, view, frame, eye);
+        return !MustWait();
 
         void DrawSolids(Surface? surface, in RenderCamera eye)
         {
             var solid = m_programs.Solid(surface ?? default).Use();
-            SetLight(solid, look, shadowView, shadowHalf);
+            SetLight(solid, look);
             SetLamps(solid);
             solid.Set("view", eye.View).Set("eye", eye.Position).Set("isMirror", false).Set("resolution", new Vector2(frame.Scene.Width, frame.Scene.Height))
                 .Set("occlusionPower", occlusion ? look.Occlusion : 0).Set("floorMirror", mirror ? look.FloorMirror : 0)
@@ -225,58 +260,17 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    private Matrix4x4 DrawShadow(RenderList list, in RenderView view, in RenderCamera eye, out float half)
+    private void DrawShadow(RenderList list, in RenderView view, in RenderCamera eye)
     {
-        var look = view.Look;
-        var up = MathF.Abs(look.KeyDirection.Y) > .97f ? Vector3.UnitZ : Vector3.UnitY;
-        RenderCamera lamp;
-        if (look.KeyCone.X > 0)
-        {
-            half = 1;
-            lamp = RenderCamera.Perspective(look.KeyPosition, -look.KeyDirection, up, MathF.Acos(look.KeyCone.X) * 360 / MathF.PI + 2, 1, 1, 30);
-        }
-        else
-        {
-            var centre = look.ShadowCentre;
-            half = look.ShadowSize;
-            if (half <= 0)
-                (centre, half) = SeenGround(eye);
-            lamp = RenderCamera.Parallel(centre + look.KeyDirection * half * 3, -look.KeyDirection, up, half, half * 6);
-            // The shadow map moves only by whole texels. Otherwise the edges of shadows would flicker when the camera moves.
-            var texel = 2 * half / ShadowSize;
-            float x = Vector3.Dot(centre, lamp.Right), y = Vector3.Dot(centre, lamp.Up);
-            centre += lamp.Right * (MathF.Round(x / texel) * texel - x) + lamp.Up * (MathF.Round(y / texel) * texel - y);
-            lamp = RenderCamera.Parallel(centre + look.KeyDirection * half * 3, -look.KeyDirection, up, half, half * 6);
-        }
+        // Where a picture takes long, shadows are a picture late.
+        if (!m_shadow.Aim(view, eye, m_picture, canWait: m_pace.Scale < 1))
+            return;
         m_shadow.Begin();
         Rlgl.DisableBackfaceCulling();
-        var program = m_programs.Depth.Use().Set("view", lamp.View);
-        var cone = look.KeyCone.X > 0;
-        var models = list.Models.Span;
-        for (var i = 0; i < models.Length; i++)
-        {
-            ref readonly var model = ref models[i];
-            if (!model.CastsShadow || (view.Mask & 1 << model.Layer) == 0)
-                continue;
-            if (cone ? lamp.Sees(model.Centre, model.Radius, out _) : Touches(lamp, half, model))
+        var program = m_programs.Depth.Use().Set("view", m_shadow.View);
+        foreach (ref readonly var model in list.Models.Span)
+            if (model.CastsShadow && (view.Mask & 1 << model.Layer) != 0 && m_shadow.Reaches(model))
                 DrawModel(program, list, model, far: Quality == Quality.Low, shading: false);
-        }
-        return lamp.View;
-    }
-
-    private static bool Touches(in RenderCamera lamp, float half, in ModelDraw model)
-    {
-        var way = model.Centre - lamp.Position;
-        return MathF.Abs(Vector3.Dot(way, lamp.Right)) < half + model.Radius && MathF.Abs(Vector3.Dot(way, lamp.Up)) < half + model.Radius;
-    }
-
-    /// <summary>The part of the ground in front of the camera for which shadows are drawn.</summary>
-    private static (Vector3 Centre, float Half) SeenGround(in RenderCamera eye)
-    {
-        var distance = eye.Forward.Y < -.05f && eye.Position.Y > 0 ? eye.Position.Y / -eye.Forward.Y : 8;
-        distance = Math.Clamp(distance, 3, 16);
-        var half = MathF.Round(Math.Clamp(distance * MathF.Max(eye.TanX, eye.TanY) * 1.3f, 2.5f, 18) * 2) / 2;
-        return (eye.Position + eye.Forward * distance, half);
     }
 
     /// <summary>Notes the models that a camera sees.</summary>
@@ -288,7 +282,7 @@ public sealed class SceneRenderer : IDisposable
         {
             ref readonly var model = ref models[i];
             if ((mask & 1 << model.Layer) != 0 && eye.Sees(model.Centre, model.Radius, out var distance))
-                m_seen.Add(new(i, model.Radius / MathF.Max(distance * eye.TanY, .01f)));
+                m_seen.Add(new(i, model.Radius / MathF.Max(distance * eye.TanY, .01f), distance + model.Radius));
         }
     }
 
@@ -351,21 +345,22 @@ public sealed class SceneRenderer : IDisposable
     }
 
     /// <summary>Draws the floor's reflection.</summary>
-    private void DrawMirror(RenderList list, in RenderView view, FrameTargets frame, in RenderCamera eye, in Matrix4x4 shadowView, float shadowHalf)
+    private void DrawMirror(RenderList list, in RenderView view, FrameTargets frame, in RenderCamera eye)
     {
         frame.Mirror.Begin();
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(Gl.CullBack);
         var program = m_programs.Solid(default).Use();
-        SetLight(program, view.Look, shadowView, shadowHalf);
+        SetLight(program, view.Look);
         program.Set("lamps", 0).Set("view", Matrix4x4.CreateScale(1, -1, 1) * eye.View).Set("eye", eye.Position * new Vector3(1, -1, 1)).Set("isMirror", true)
             .Set("occlusionPower", 0f).Set("floorMirror", 0f).Set("resolution", new Vector2(frame.Mirror.Width, frame.Mirror.Height)).Texture("occlusionMap", m_noise).Texture("mirrorMap", m_noise);
         DrawModels(program, list, frame.Height / 2, shading: true);
         Rlgl.SetCullFace(Gl.CullFront);
     }
 
-    private void DrawBackground(in RenderView view, FrameTargets frame, in RenderCamera eye)
+    /// <summary>Returns false when the sky is not ready yet.</summary>
+    private bool DrawBackground(in RenderView view, FrameTargets frame, in RenderCamera eye)
     {
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
@@ -375,28 +370,31 @@ public sealed class SceneRenderer : IDisposable
             frame.Colour.Begin(clear: false);
             eye.SetRays(m_programs.Air.Use()).Set("horizon", look.FogColour).Set("zenith", look.SkyTint).Set("sun", look.KeyDirection).Set("sunColour", look.KeyColour).Set("haze", look.Nebula);
             m_screen.Draw();
-            return;
+            return true;
         }
         if (view.Background == Background.Sky && look.Surroundings != Surroundings.Hall)
         {
-            var sky = m_sky.Of(look, m_programs.Space, m_screen, atOnce: !m_isRunning);
+            var sky = m_sky.Of(look, m_programs, m_screen, atOnce: IsPatient);
+            if (sky == 0)
+                return false;
             frame.Colour.Begin(clear: false);
             eye.SetRays(m_programs.Sky.Use()).Set("tint", look.SkyTint).Set("starLight", look.Stars).Texture("skyMap", sky, cube: true);
             m_screen.Draw();
-            return;
+            return true;
         }
         if (view.Background == Background.Keep)
-            return;
+            return true;
         frame.Colour.Begin();
         if (view.Background == Background.Clear)
-            return;
+            return true;
         var colour = view.Background == Background.Sky ? look.FogColour : new Vector3(view.BackgroundColour.R, view.BackgroundColour.G, view.BackgroundColour.B);
         m_programs.Fill.Use().Set("colour", new Vector4(colour, 1));
         m_screen.Draw();
+        return true;
     }
 
     /// <summary>Draws light shafts, planets and sprites. They read the depth texture, so it is not part of the target.</summary>
-    private void DrawAir(RenderList list, in RenderView view, FrameTargets frame, in RenderCamera eye, in Matrix4x4 shadowView, float shadowHalf)
+    private void DrawAir(RenderList list, in RenderView view, FrameTargets frame, in RenderCamera eye)
     {
         var look = view.Look;
         Rlgl.DisableDepthTest();
@@ -405,7 +403,7 @@ public sealed class SceneRenderer : IDisposable
         {
             frame.Shafts.Begin(clear: false);
             var shafts = m_programs.Shafts.Use();
-            SetLight(shafts, look, shadowView, shadowHalf);
+            SetLight(shafts, look);
             eye.SetRays(shafts).Set("strength", look.Shafts).Texture("depthMap", frame.Scene.Depth);
             m_screen.Draw();
             Smooth(frame, eye, frame.Shafts, frame.ShaftsDraft);
@@ -420,7 +418,7 @@ public sealed class SceneRenderer : IDisposable
             frame.Colour.Begin(clear: false);
             Gl.Blend();
             m_sprites.Fill(list.Sprites.Span, eye, view.Mask);
-            for (var drawn = 0; drawn < m_sprites.Count;)
+            for (var drawn = 0; drawn < m_sprites.Count && !MustWait();)
             {
                 m_programs.Sprite(m_sprites.KindOf(drawn)).Use().Set("view", eye.View).Set("eye", eye.Position).Set("forward", eye.Forward).Set("right", eye.Right).Set("up", eye.Up)
                     .Set("nearFar", new Vector2(eye.Near, eye.Far)).Set("resolution", new Vector2(frame.Scene.Width, frame.Scene.Height))
@@ -450,7 +448,8 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    private void Finish(in RenderView view, FrameTargets frame, int x, int y, int width, int height, int targetWidth, int targetHeight)
+    /// <summary>Turns the light of a view into a finished picture. Returns false when it was given up.</summary>
+    private bool Finish(in RenderView view, FrameTargets frame, bool isEnlarged)
     {
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
@@ -471,6 +470,8 @@ public sealed class SceneRenderer : IDisposable
             m_screen.Draw();
         }
         Rlgl.DisableColorBlend();
+        if (MustWait())
+            return false;
 
         var blurs = view.Blur.Y > 0 && Quality >= Quality.Middle;
         if (blurs)
@@ -478,21 +479,30 @@ public sealed class SceneRenderer : IDisposable
 
         var look = view.Look;
         frame.Finished.Begin(clear: false);
-        m_programs.Finish(isCutOut: view.Background == Background.Clear, isSoft: blurs).Use().Set("resolution", new Vector2(frame.Width, frame.Height)).Set("bloomPixel", new Vector2(1f / frame.Bloom[0].Width, 1f / frame.Bloom[0].Height))
+        m_programs.Finish(isCutOut: view.Background == Background.Clear, isSoft: blurs).Use()
+            .Set("resolution", new Vector2(frame.Width, frame.Height)).Set("bloomPixel", new Vector2(1f / frame.Bloom[0].Width, 1f / frame.Bloom[0].Height))
             .Set("exposure", look.Exposure).Set("bloom", look.Bloom).Set("vignette", look.Vignette).Set("saturation", look.Saturation).Set("tint", look.Tint).Set("samples", frame.Samples)
             .Set("blur", view.Blur).Set("nearFar", new Vector2(view.Near, view.Far)).Texture("softMap", frame.Shafts.Colour).Texture("depthMap", frame.Scene.Depth)
             .Texture("source", frame.Colour.Colour).Texture("bloomMap", frame.Bloom[0].Colour);
         m_screen.Draw();
 
-        var finished = frame.Finished.Colour;
-        var areEdgesRough = frame.Samples == 1;
-        if (frame.Width < width && areEdgesRough) // edges are smoothed before the picture is enlarged
+        frame.Shown = view.Target == null ? view.Area : null;
+        frame.IsSmooth = frame.Samples > 1;
+        if (isEnlarged && !frame.IsSmooth) // edges are smoothed before the picture is enlarged
         {
-            areEdgesRough = false;
             frame.OcclusionDraft.Begin(clear: false);
-            Show(m_programs.Edges, frame, finished, flip: false);
-            finished = frame.OcclusionDraft.Colour;
+            Copy(m_programs.Edges, frame, frame.Finished, flip: false);
+            frame.TakeSmooth();
         }
+        return true;
+    }
+
+    /// <summary>Draws the finished picture of a view where it belongs.</summary>
+    private void Show(in RenderView view, FrameTargets frame, int x, int y, int width, int height, int targetHeight)
+    {
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.DisableColorBlend();
         // Textures for widgets have their top row first, like loaded ones.
         if (view.Target is { } picture)
         {
@@ -504,7 +514,7 @@ public sealed class SceneRenderer : IDisposable
             Rlgl.DisableFramebuffer();
         }
         Rlgl.Viewport(x, y, width, height);
-        Show(areEdgesRough ? m_programs.Edges : m_programs.Copy, frame, finished, flip: view.Target != null);
+        Copy(frame.IsSmooth ? m_programs.Copy : m_programs.Edges, frame, frame.Finished, flip: view.Target != null);
     }
 
     /// <summary>Blurs the picture without mixing near and far things. The result is in the texture for light shafts, which is free by now.</summary>
@@ -520,9 +530,9 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    private void Show(GpuProgram program, FrameTargets frame, uint source, bool flip)
+    private void Copy(GpuProgram program, FrameTargets frame, GpuTarget source, bool flip)
     {
-        program.Use().Set("pixel", new Vector2(1f / frame.Width, 1f / frame.Height)).Set("flip", flip).Texture("source", source);
+        program.Use().Set("pixel", new Vector2(1f / frame.Width, 1f / frame.Height)).Set("flip", flip).Texture("source", source.Colour);
         m_screen.Draw();
     }
 
@@ -539,16 +549,16 @@ public sealed class SceneRenderer : IDisposable
     /// <summary>The texture into which a camera has drawn, with the top row first and premultiplied colours; 0 if it has not drawn yet.</summary>
     public static uint PictureIn(EngineTexture texture) => texture.Device is GpuTarget target ? target.Colour : 0;
 
-    private void SetLight(GpuProgram program, SceneLook look, in Matrix4x4 shadowView, float shadowHalf)
+    private void SetLight(GpuProgram program, SceneLook look)
     {
         program.Set("keyDirection", look.KeyDirection).Set("keyColour", look.KeyColour).Set("keyPosition", look.KeyPosition).Set("keyCone", look.KeyCone).Set("keyPools", look.KeyPools)
             .Set("rimDirection", look.RimDirection).Set("rimColour", look.RimColour).Set("fillDirection", look.FillDirection).Set("fillColour", look.FillColour)
-            .Set("ambientUp", look.AmbientUp).Set("ambientDown", look.AmbientDown).Set("shadowView", shadowView)
-            .Set("shadowSizes", new Vector4(1f / ShadowSize, look.ShadowSoftness, look.Surroundings == Surroundings.Space ? .02f : .01f, shadowHalf))
+            .Set("ambientUp", look.AmbientUp).Set("ambientDown", look.AmbientDown)
             .Set("fogColour", look.FogColour).Set("fog", new Vector4(look.FogDensity, look.FogFall, look.FogStart, look.FogEnd))
             .Set("surroundings", (int)look.Surroundings).Set("ceilingHeight", look.CeilingHeight)
             .Set("planet", look.PlanetRadius > 0 ? new Vector4(Vector3.Normalize(look.Planet), look.PlanetLight) : new(0, -1, 0, 0))
-            .Texture("shadowMap", m_shadow.Depth).Texture("noiseMap", m_noise);
+            .Texture("noiseMap", m_noise);
+        m_shadow.Set(program, look);
     }
 
     private int m_lamps;

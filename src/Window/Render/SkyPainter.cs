@@ -29,6 +29,7 @@ internal sealed unsafe class SkyPainter : IDisposable
         public readonly Key Key = key;
         public readonly uint Map = map;
         public uint Draft;
+        public bool HasDraft;
         public int Faces; // number of faces that are drawn
     }
 
@@ -39,8 +40,8 @@ internal sealed unsafe class SkyPainter : IDisposable
     public SkyPainter(int size) => m_size = size;
 
     /// <summary>The cube map for a scene's look. The last two are kept, so that two scenes can be shown in turn.</summary>
-    /// <param name="atOnce">False to draw one face in each frame, so that a running game does not stop</param>
-    public uint Of(SceneLook look, GpuProgram program, ScreenTriangle screen, bool atOnce)
+    /// <param name="atOnce">False to draw a little in each frame, so that a running game does not stop. Returns 0 while there is nothing to show</param>
+    public uint Of(SceneLook look, Programs programs, ScreenTriangle screen, bool atOnce)
     {
         var key = new Key(look.Nebula, look.Planet, look.PlanetRadius, new(look.PlanetRadius, look.PlanetLight, look.PlanetScale, look.PlanetSeed), Rounded(look.KeyDirection), look.PlanetLook);
         Sky? sky = null;
@@ -56,14 +57,23 @@ internal sealed unsafe class SkyPainter : IDisposable
             if (!atOnce)
             {
                 sky.Draft = MakeMap(DraftSize);
-                Paint(sky.Draft, DraftSize, key, program, screen, 0, 6);
-                return sky.Draft;
+                PaintNebulae(sky.Draft, DraftSize, key, programs, screen, 0, 6);
+                sky.HasDraft = key.Radius <= 0;
+                return sky.HasDraft ? sky.Draft : 0;
             }
+        }
+        if (!sky.HasDraft && !atOnce)
+        {
+            PaintPlanet(sky.Draft, DraftSize, key, programs, screen, 0, 6);
+            sky.HasDraft = true;
+            return sky.Draft;
         }
         if (sky.Faces < 6)
         {
             var until = atOnce ? 6 : sky.Faces + 1;
-            Paint(sky.Map, m_size, key, program, screen, sky.Faces, until);
+            PaintNebulae(sky.Map, m_size, key, programs, screen, sky.Faces, until);
+            if (key.Radius > 0)
+                PaintPlanet(sky.Map, m_size, key, programs, screen, sky.Faces, until);
             sky.Faces = until;
         }
         if (sky.Faces < 6)
@@ -101,10 +111,24 @@ internal sealed unsafe class SkyPainter : IDisposable
         return map;
     }
 
-    private void Paint(uint map, int size, in Key key, GpuProgram program, ScreenTriangle screen, int from, int to)
+    private void PaintNebulae(uint map, int size, in Key key, Programs programs, ScreenTriangle screen, int from, int to)
     {
-        program.Use().Set("planetAt", key.Planet).Set("planetSettings", key.Settings).Set("sun", key.Sun).Set("nebula", key.Nebula);
+        Gl.Blend(Gl.Zero); // covers all, as without blending, but for that Mesa would compile the shader twice
+        PaintFaces(programs.Nebula.Use().Set("nebula", key.Nebula), map, size, screen, from, to);
+        Rlgl.DisableColorBlend();
+    }
+
+    private void PaintPlanet(uint map, int size, in Key key, Programs programs, ScreenTriangle screen, int from, int to)
+    {
+        Gl.Blend();
+        var program = programs.Backdrop.Use().Set("planetAt", key.Planet).Set("planetSettings", key.Settings).Set("sun", key.Sun);
         Set(program, key.Look);
+        PaintFaces(program, map, size, screen, from, to);
+        Rlgl.DisableColorBlend();
+    }
+
+    private void PaintFaces(GpuProgram program, uint map, int size, ScreenTriangle screen, int from, int to)
+    {
         for (var i = from; i < to; i++)
         {
             Rlgl.FramebufferAttach(m_framebuffer, map, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.CubemapPositiveX + i, 0);

@@ -11,6 +11,7 @@ namespace OVMod.Window.Ui;
 public sealed unsafe class UiDrawer : IDisposable
 {
     private const int MostQuads = 16384; // the most that 16-bit indices can address
+    private const uint LeastCover = 225; // the alpha from which a page hides what is behind it, of 255
     private const int Buffers = 3; // the graphics card may still be reading the last two
 
     private const string VertexCode = """
@@ -50,7 +51,7 @@ public sealed unsafe class UiDrawer : IDisposable
     private readonly TextureStore m_textures = new();
     private readonly UiPainter m_screenPainter = new(), m_scenePainter = new();
     private readonly UiBatch m_screen = new(), m_scene = new();
-    private int m_buffer;
+    private int m_buffer, m_screenVersion;
 
     public UiDrawer()
     {
@@ -71,7 +72,33 @@ public sealed unsafe class UiDrawer : IDisposable
     /// <summary>The number of draw calls in the last frame.</summary>
     public int Calls { get; private set; }
 
-    /// <summary>Draws the widgets in the scene, then those of all screens.</summary>
+    /// <summary>Takes the widgets of all screens for the next picture. Returns true when one of them hides almost the whole scene.</summary>
+    public bool TakeScreen()
+    {
+        Paint(m_screen, ScreenView.Instance);
+        m_screenVersion = m_glyphs.Version;
+        var vertices = m_screen.Vertices;
+        for (var i = 0; i < vertices.Length; i += 4)
+            if (vertices[i].Slot == UiBatch.Plain && CoversScreen(vertices.Slice(i, 4)))
+                return true;
+        return false;
+    }
+
+    private static bool CoversScreen(ReadOnlySpan<UiVertex> quad)
+    {
+        float x = UiRoot.UnitsWide / 2f - 1, y = UiRoot.UnitsHigh / 2f - 1;
+        float left = 0, right = 0, low = 0, high = 0;
+        foreach (ref readonly var corner in quad)
+        {
+            if (corner.Color >> 24 < LeastCover || corner.Clip != Vector4.One)
+                return false;
+            (left, right) = (MathF.Min(left, corner.Position.X), MathF.Max(right, corner.Position.X));
+            (low, high) = (MathF.Min(low, corner.Position.Y), MathF.Max(high, corner.Position.Y));
+        }
+        return left <= -x && right >= x && low <= -y && high >= y;
+    }
+
+    /// <summary>Draws the widgets in the scene, then those that <see cref="TakeScreen"/> has taken.</summary>
     public void DrawScreen()
     {
         m_textures.Sweep();
@@ -79,7 +106,8 @@ public sealed unsafe class UiDrawer : IDisposable
         for (var i = 0; i < Drawables.Cameras.Count; i++)
             if (Drawables.Cameras[i].Target == null)
                 DrawScene(Drawables.Cameras[i]);
-        Paint(m_screen, ScreenView.Instance);
+        if (m_screenVersion != m_glyphs.Version)
+            Paint(m_screen, ScreenView.Instance);
         Draw(m_screen, Matrix4x4.CreateOrthographic(UiRoot.UnitsWide, UiRoot.UnitsHigh, -10_000, 10_000));
     }
 
