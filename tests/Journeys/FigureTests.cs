@@ -44,6 +44,14 @@ public sealed partial class FigureTests : IDisposable
         Equip("Weapon", "Twin Castanets", "Completes the Fletcher set");
         m_game.Play("click Weapon", "expect COMMON_ITEM_INFO_DIALOG \"set is broken\"", "key Escape", "gone COMMON_ITEM_INFO_DIALOG");
 
+        // A piece of gear, and a place that was empty.
+        Open("Lynx", unit => unit.Reference!.HasGear);
+        m_game.Play("click Places/Gear0", "click Unequip", "gone COMMON_ITEM_INFO_DIALOG", "click Manage", "run 1", "click Choices/GEAR_0", "run 0.5");
+        Step(Spare("GEAR_MANAGEMENT_DIALOG/Plate/Spares/List/Rows", "Helm"), "COMMON_ITEM_INFO_DIALOG", "click Equip", "gone COMMON_ITEM_INFO_DIALOG");
+        m_game.Play("key Escape", "gone GEAR_MANAGEMENT_DIALOG", "click Backpack", "click Unequip", "gone COMMON_ITEM_INFO_DIALOG");
+        Open("Bastion", unit => unit.GetEquippedItem("BACKPACK") is null);
+        Equip("Backpack", "Swallow Jets", "Bastion with it");
+
         // Training, and the promotion at the top level.
         Open("Mistral", unit => unit.Reference!.Grade == 1 && unit.Level == 10);
         Step("click Home/Promote", "PROMOTION_CHAR_DIALOG", "click PROMOTION_CHAR_DIALOG/Plate/Execute", "click Work/Skip", "click Done/Ok", "gone CHARACTER_SHOW_DIALOG");
@@ -58,8 +66,7 @@ public sealed partial class FigureTests : IDisposable
         void Equip(string place, string item, string set)
         {
             m_game.Play($"click {place}/Change", "run 0.5");
-            var card = Node("Spares/List/Rows").GetAllBelow<ItemInstanceInfo>().First(card => card.Node.IsActive && card.Instance is { IsEquipped: false } own && own.Name.EndsWith(item, StringComparison.Ordinal));
-            Step($"click {card.Node.Parent!.Name}/{card.Node.Name}", "COMMON_ITEM_INFO_DIALOG", $"expect COMMON_ITEM_INFO_DIALOG \"{set}\"", "click Equip", "gone COMMON_ITEM_INFO_DIALOG", "click Tabs/FITTING");
+            Step(Spare("Spares/List/Rows", item), "COMMON_ITEM_INFO_DIALOG", $"expect COMMON_ITEM_INFO_DIALOG \"{set}\"", "click Equip", "gone COMMON_ITEM_INFO_DIALOG", "click Tabs/FITTING");
         }
     }
 
@@ -98,6 +105,13 @@ public sealed partial class FigureTests : IDisposable
         m_game.Play([.. press, "run 0.5"]);
         Compare(promised, Now("Page/Card/Values"));
         Assert.Equal(coins - (price is null ? 0 : Number(price)), Player.GamePoints);
+    }
+
+    /// <summary>The click on an item of a list that nobody wears.</summary>
+    private static string Spare(string list, string name)
+    {
+        var card = Node(list).GetAllBelow<ItemInstanceInfo>().First(card => card.Node.IsActive && card.Instance is { IsEquipped: false } own && own.Name.EndsWith(name, StringComparison.Ordinal));
+        return $"click {list}/{card.Node.Parent!.Name}/{card.Node.Name}";
     }
 
     private static void Compare(Dictionary<string, string> promised, Dictionary<string, string> now)

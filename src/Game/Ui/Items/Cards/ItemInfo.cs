@@ -113,7 +113,11 @@ public class ItemInfo : Component
         if (GetDesc() is { Length: > 0 } words)
             text += "\n[C8C8C8FF]" + words;
         if (m_usingDetailTip && item.BaseStatList(0) is { Count: > 0 } stats)
+        {
             text += "\n[C8C8C8FF]" + Stats.Collection.MakeStatString(stats, true);
+            if (StatsLookupTable.Instance.Find(item.Id) is { Variation: > 1 })
+                text += "\n" + TextTable.Localization("ITEM_VARIES");
+        }
         Prompt.Tip(text);
     }
 

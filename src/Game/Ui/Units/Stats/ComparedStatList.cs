@@ -41,6 +41,8 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
 
     protected override bool MarksWear => false;
 
+    protected override bool ShowsZero => m_isUnit || base.ShowsZero;
+
     public void SetCompareStatList(Collection? statList, Collection? defStatList)
     {
         (m_compareStatList, m_compareDefStatList, m_compareStatController, m_isUnit) = (statList, defStatList, m_comparePreview, false);
