@@ -22,15 +22,13 @@ public sealed class ItemChecks : IShelfChecks
             game.Play("wait Promoting/Cover", "click Upgrading/Functions/Execute", "click Confirm", "expect Upgrading/Then \"+2\"");
             game.Play("click Upgrading/Max", "click MAX_UPGRADE_ITEM_DIALOG/Plate/Yes", "click Confirm", "wait Upgrading/Cover");
 
-            // Without enough coins the panel opens a question, and "yes" closes the dialog below it.
+            // Without enough coins the panel offers the way to the store, and is still there afterwards.
             var (captain, panel) = (PlayerManager.LocalPlayer!, Loop.FindFirst<ItemPromotePanel>()!);
             var coins = captain.GamePoints;
             captain.GamePoints = 0;
             panel.SetSource(item);
-            game.Play("run 1", "click Promoting/Functions/Execute", "click Yes", "run 1");
-            Assert.False(panel.IsActive);
+            game.Play("run 1", "click Promoting/Functions/Execute", "click Yes", "wait STORE_DIALOG", "run 1", "key Escape", "gone STORE_DIALOG");
             captain.GamePoints = coins;
-            panel.Open();
             game.Play("run 1", "click Promoting/Functions/Execute");
             Assert.True(HeadlessGame.Until(() => item.Reference.Grade == grade + 1));
         },
