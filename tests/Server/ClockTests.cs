@@ -160,46 +160,18 @@ public sealed class ClockTests : IAsyncLifetime
         }
     }
 
+    private T? Ask<T>(ulong user, Func<Call, byte[]> handler, params object[] records)
+        where T : struct => m_fixture.Ask<T>(user, handler, records);
+
+    private TResult State<TState, TResult>(Func<TState, TResult> use, ulong user)
+        where TState : class, new() => m_fixture.State(use, user);
+
+    private void State<TState>(Action<TState> use, ulong user)
+        where TState : class, new() => m_fixture.State(use, user);
+
     private static void MustWork(ulong user, string when, Dictionary<string, Func<ulong, bool>> things)
     {
         string[] failed = [.. things.Where(thing => !thing.Value(user)).Select(thing => thing.Key)];
         Assert.True(failed.Length == 0, $"Captain {user} {when}: no {string.Join(", ", failed)}");
     }
-
-    /// <summary>Sends a request. Returns null when it is refused.</summary>
-    private T? Ask<T>(ulong user, Func<Call, byte[]> handler, params object[] records)
-        where T : struct
-    {
-        try
-        {
-            return m_fixture.Server.Store.Work(() =>
-            {
-                var call = new Call(m_fixture.Server, new ServerFixture.Player(user, "", 0).Body(records)) { User = user };
-                var answer = new CPacketReader(handler(call)).Read<T>();
-                call.Ledger.Save();
-                return answer;
-            });
-        }
-        catch (Refusal)
-        {
-            return null;
-        }
-    }
-
-    /// <summary>Reads or changes a stored state.</summary>
-    private TResult State<TState, TResult>(Func<TState, TResult> use, ulong user)
-        where TState : class, new() => m_fixture.Server.Store.Work(() =>
-    {
-        var ledger = new Ledger(m_fixture.Server.Store);
-        var result = use(ledger.Of<TState>(user));
-        ledger.Save();
-        return result;
-    });
-
-    private void State<TState>(Action<TState> use, ulong user)
-        where TState : class, new() => State((TState state) =>
-    {
-        use(state);
-        return 0;
-    }, user);
 }

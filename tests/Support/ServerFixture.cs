@@ -1,6 +1,8 @@
 using System.Net;
 using OVMod.Network;
 using OVMod.Server;
+using OVMod.Server.Requests;
+using OVMod.Server.State;
 
 namespace OVMod.Tests.Support;
 
@@ -57,6 +59,43 @@ public sealed class ServerFixture : IAsyncLifetime
         Assert.Equal(84, answer!.Length);
         return new Player(BitConverter.ToUInt64(answer), System.Text.Encoding.ASCII.GetString(answer, 12, 36), BitConverter.ToUInt16(answer, 82));
     }
+
+    /// <summary>Calls a handler for a player, without a session. Returns null when it refuses the request.</summary>
+    public T? Ask<T>(ulong user, Func<Call, byte[]> handler, params object[] records)
+        where T : struct
+    {
+        try
+        {
+            return Server.Store.Work(() =>
+            {
+                var call = new Call(Server, new Player(user, "", 0).Body(records)) { User = user };
+                var answer = new CPacketReader(handler(call)).Read<T>();
+                call.Ledger.Save();
+                return answer;
+            });
+        }
+        catch (Refusal)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Reads or changes a stored state; 0 is the owner of what all players share.</summary>
+    public TResult State<TState, TResult>(Func<TState, TResult> use, ulong user)
+        where TState : class, new() => Server.Store.Work(() =>
+    {
+        var ledger = new Ledger(Server.Store);
+        var result = use(ledger.Of<TState>(user));
+        ledger.Save();
+        return result;
+    });
+
+    public void State<TState>(Action<TState> use, ulong user)
+        where TState : class, new() => State((TState state) =>
+    {
+        use(state);
+        return 0;
+    }, user);
 
     private async Task Start() => Server = await GameServer.Start(new ServerOptions { State = Path.Combine(m_folder.FullName, "server.db"), Control = true });
 

@@ -30,7 +30,7 @@ public sealed class ArenaModeTests : IDisposable
         var opponent = PlayerManager.PvPTeamOpponentPlayer!.Name;
         m_game.Play(["server refuse?path=matchingpvp&code=100", "click Sides/Search", .. s_search, "click Confirm", "run 1", $"expect Foe/Captain/Name \"{opponent}\""]);
 
-        m_game.Play("server refuse?path=pvpstage&code=100", "click Fight", "expect Screen \"did not clear\"", "run 3", "expect Tickets/Amount \"5\"");
+        m_game.Play("server refuse?path=pvpstage&code=100", "click Fight", "expect Screen \"refused the launch\"", "run 3", "expect Tickets/Amount \"5\"");
         m_game.Play("click Fight", "wait Tactics/Title 60", "server cut?path=pvpstage&code=8", "wait Ledger/Again 200");
         // The lost answer was requested again, and the battle counts only once.
         m_game.Play("run 2", "expect Fought/Value \"1\"");

@@ -83,6 +83,9 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     /// <summary>The path on which <see cref="Send"/> last refused a request as busy.</summary>
     private string? m_busyPath;
 
+    /// <summary>True while <see cref="SendInTurn"/> runs the method of a quiet request.</summary>
+    private bool m_isQuiet;
+
     public static string GetServerUrl(string Cmd) => $"{App.CurrentHttpServer.m_address}/{m_UrlVer}/{Cmd}";
 
     /// <summary>
@@ -117,7 +120,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             MsgHandlerCall = MsgHandlerCall,
             ReceiveCall = ReceiveCall,
             ErrCount = ErrCount,
-            Quiet = Quiet,
+            Quiet = Quiet || m_isQuiet,
         });
     }
 
@@ -137,15 +140,18 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
 
     /// <summary>
     /// Runs a request method, and runs it again later if its path is busy. <paramref name="notSent"/> is called when the
-    /// method refuses for a reason of its own.
+    /// method refuses for a reason of its own. <paramref name="quietly"/> makes the request a quiet one.
     /// </summary>
-    public void SendInTurn(Func<bool> request, Action notSent)
+    public void SendInTurn(Func<bool> request, Action notSent, bool quietly = false)
     {
         m_busyPath = null;
-        if (request())
+        m_isQuiet = quietly;
+        var isSent = request();
+        m_isQuiet = false;
+        if (isSent)
             return;
         if (m_busyPath is { } path)
-            m_waiting.Add((path, false, () => SendInTurn(request, notSent)));
+            m_waiting.Add((path, false, () => SendInTurn(request, notSent, quietly)));
         else
             notSent();
     }

@@ -41,7 +41,8 @@ public class MainAchievementsDialog : AchievementsDialog
             && Ach.Orders.CanBeReplaced(missions.DailyReward, missions.GetAchievementList("DAILY").Select(each => each.Status));
         m_cashButton.Allow(canReplace);
         var clips = PlayerManager.LocalPlayer?.GetAdInfo(Clip);
-        m_clip.OrNull()?.Show(clips?.m_endTime ?? default, TextTable.Localization("ACHIEVEMENT_REFRESH"), canReplace && clips?.m_viewCount < clips?.m_viewMaxCount);
+        var hasClips = clips is not { } watched || watched.m_viewCount < watched.m_viewMaxCount;
+        m_clip.OrNull()?.Show(clips?.m_endTime ?? default, TextTable.Localization(hasClips ? "ACHIEVEMENT_REFRESH" : "LOBBY_TOMORROW"), canReplace && hasClips);
     }
 
     public void OnCash()

@@ -8,7 +8,7 @@ public sealed class ProductShelf : Component
     private string m_category = "";
     private Node? m_emptyGuide;
 
-    protected override void OnCreate() => Bus.Listen(Message.SYSTEM_NEW_DAY, UpdateList);
+    protected override void OnCreate() => Bus.ListenFor(this, Message.SYSTEM_NEW_DAY, () => ServerCall.Quietly(UpdateList));
 
     protected override void OnStart()
     {

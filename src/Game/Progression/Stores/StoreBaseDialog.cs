@@ -67,7 +67,7 @@ public abstract class StoreBaseDialog : Dialog
         if (Category.Length > 0)
             (m_categoryType, Category) = (Category, "");
         Bus.Listen(Message.UPDATE_ASSETS, OnUpdatePoints);
-        Bus.Listen(Message.SYSTEM_NEW_DAY, RefreshProducts); // the daily limits start again
+        Bus.ListenFor(this, Message.SYSTEM_NEW_DAY, () => ServerCall.Quietly(RefreshProducts)); // the daily limits start again
     }
 
     protected override void OnStart()

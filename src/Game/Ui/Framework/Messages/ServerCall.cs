@@ -15,6 +15,26 @@ public static class ServerCall
 {
     private const string GeneralRefusal = "REQUEST_REFUSED";
 
+    private static bool s_isQuiet;
+
+    /// <summary>
+    /// Runs some work in the background of what the player does: the lists that it loads, and those that follow from them, show
+    /// no waiting cover, which would swallow the player's keys and clicks.
+    /// </summary>
+    public static void Quietly(Action work)
+    {
+        var before = s_isQuiet;
+        s_isQuiet = true;
+        try
+        {
+            work();
+        }
+        finally
+        {
+            s_isQuiet = before;
+        }
+    }
+
     /// <summary>
     /// Sends an action of the player. While the same action is under way, another one fails at once without a message, and
     /// so does the second half of a double click, which pays only once.
@@ -37,8 +57,10 @@ public static class ServerCall
     public static void Load<T>(ServerRequest request, Action<T>? done, Action? failed = null, string? refusalText = "LIST_REFUSED")
         where T : IRecv
     {
+        var isQuiet = s_isQuiet;
+        var callback = Callback(done, failed, isQuiet ? null : refusalText);
         if (HttpNetworkManager.Instance is { } http)
-            http.SendInTurn(() => request(http, Callback(done, failed, refusalText)), () => failed?.Invoke());
+            http.SendInTurn(() => request(http, isQuiet ? answer => Quietly(() => callback(answer)) : callback), () => failed?.Invoke(), isQuiet);
         else
             failed?.Invoke();
     }

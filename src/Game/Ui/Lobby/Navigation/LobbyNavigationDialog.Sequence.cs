@@ -202,15 +202,20 @@ public partial class LobbyNavigationDialog
             return;
         if (player.IsAvailableAchievements)
             DialogManager.Notice("OV_RESET_DAILY_ACHIEVEMENTS");
-        AchievementManager.Counters?.Renew();
-        s_rookieCheck = UCTime.Now;
-        ServerCall.Load((http, answer) => http.ReqRookieCheck(answer), Next, Next, refusalText: null);
+        ServerCall.Quietly(Fetch);
 
-        static void Next() => ServerCall.Load((http, answer) => http.ReqAttend(answer), End, End, refusalText: null);
+        static void Fetch()
+        {
+            AchievementManager.Counters?.Renew();
+            s_rookieCheck = UCTime.Now;
+            ServerCall.Load((http, answer) => http.ReqRookieCheck(answer), CheckIn, CheckIn);
+        }
+
+        static void CheckIn() => ServerCall.Load((http, answer) => http.ReqAttend(answer), End, End);
 
         static void End()
         {
-            ServerCall.Load((http, answer) => http.ReqRecvWatchadList(answer), null, refusalText: null);
+            ServerCall.Load((http, answer) => http.ReqRecvWatchadList(answer), null);
             MailSystem.Instance?.UpdateMailList(null);
             FriendSystem.Instance?.UpdateFriends(EFRIEND_TYPE.REQUESTED, null);
         }
