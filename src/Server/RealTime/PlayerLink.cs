@@ -116,7 +116,7 @@ public sealed class PlayerLink : IFrameReceiver
                 var text = reader.ReadUnicode(chat.Len);
                 if (reader.IsShort || text.Length == 0)
                     break;
-                if (text.Length <= LongestLine && !ForbiddenWordTable.Instance.IsForbidden(text) && TakeLineAllowance())
+                if (text.Length <= LongestLine && !IsForbidden(text) && TakeLineAllowance())
                     Chat(chat, text);
                 else
                     Line(chat.Type, User, Name, "", DEF.DB_ERROR);
@@ -151,6 +151,13 @@ public sealed class PlayerLink : IFrameReceiver
             UserIdx = request.UserIdx,
             szName = name,
         });
+    }
+
+    /// <summary>Only one thread at a time may read the reference tables.</summary>
+    private bool IsForbidden(string text)
+    {
+        lock (m_door.Server.Store.Gate)
+            return ForbiddenWordTable.Instance.IsForbidden(text);
     }
 
     private bool TakeLineAllowance()

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text;
 using System.Text.Json.Serialization;
-using System.Text.RegularExpressions;
 using OVMod.Data;
 
 namespace OVMod.Server.Api.Player;
@@ -72,7 +71,7 @@ public static class PlayerRequests
     public static byte[] Rename(Call call)
     {
         var name = call.Read<REQ_PLAYERNAME>().Name.Trim();
-        Refusal.Unless(IsName(name) && ForbiddenNameTable.IsValidNameFormat(name) && !ForbiddenNameTable.Instance.IsForbidden(name) && !IsRude(name));
+        Refusal.Unless(IsName(name) && ForbiddenNameTable.IsValidNameFormat(name) && !NameFilter.IsForbidden(name));
         Refusal.Unless(call.Server.Accounts.Rename(call.User, name), DEF.ALREADY_EXISTS_NAME);
         return Answer.Of(new ANS_PLAYERNAME { Name = name });
     }
@@ -80,10 +79,6 @@ public static class PlayerRequests
     /// <summary>True when a text has a valid length for the name of a player or a team.</summary>
     public static bool IsName(string name) =>
         Encoding.UTF8.GetByteCount(name) is >= Configure.MIN_NAME_LENGTH and <= Configure.MAX_NAME_LENGTH && !name.Any(char.IsControl);
-
-    /// <summary>True when the name contains a forbidden word. Capital letters and digits separate words, as in "BigWord99".</summary>
-    private static bool IsRude(string name) =>
-        ForbiddenWordTable.Instance.IsForbidden(Regex.Replace(name, @"\d+|(?<=\p{Ll})(?=\p{Lu})", " "));
 
     /// <summary>Buys room for more items or units.</summary>
     [Request<ANS_EXPANSIONINVEN>(EHttpVer.POST, HttpNetworkManager.Cmd_PlayerInvenSize)]

@@ -86,8 +86,9 @@ public sealed class AchievementState
     public void ReplaceOrders(uint level, Predicate<Achievement> isOpen)
     {
         var orders = All.FindAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
-        Refusal.Unless(Ach.Orders.CanBeReplaced(DailyReward, orders.Select(a => (EACHIEVEMENT_STATUS)a.Status)), DEF.OVERFLOW_ACHIEVE_REWARD);
         var old = orders.FindAll(a => a.Status != (byte)EACHIEVEMENT_STATUS.Completion);
+        Refusal.Unless(old.Count > 0);
+        Refusal.Unless(Ach.Orders.CanBeReplaced(DailyReward, orders.Select(a => (EACHIEVEMENT_STATUS)a.Status)), DEF.OVERFLOW_ACHIEVE_REWARD);
         All.RemoveAll(old.Contains);
         HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersADay, level, row => isOpen(row) && !old.Exists(a => a.RefId == row.Id));
         HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersADay, level, row => isOpen(row) && old.Exists(a => a.RefId == row.Id && a.Status == (byte)EACHIEVEMENT_STATUS.Rewarded));

@@ -37,7 +37,7 @@ public class PlayerNameDialog : Dialog
     /// <summary>The text id that says what is wrong with a name; null if it can be used.</summary>
     public static string? Refusal(string name) =>
         !ForbiddenNameTable.IsValidNameFormat(name) ? "THIS_NAME_CANNOT_BE_USED"
-        : ForbiddenNameTable.IsRegistered && ForbiddenNameTable.Instance.IsForbidden(name) ? "NAME_CANNOT_BE_USED"
+        : ForbiddenNameTable.IsRegistered && ForbiddenWordTable.IsRegistered && NameFilter.IsForbidden(name) ? "NAME_CANNOT_BE_USED"
         : System.Text.Encoding.UTF8.GetByteCount(name) is < Configure.MIN_NAME_LENGTH or > Configure.MAX_NAME_LENGTH ? "OV_MESSAGE_NAME_LENGTH_ERROR"
         : null;
 
