@@ -33,6 +33,7 @@ public sealed class GameServer : IAsyncDisposable
         var hasTables = LoadTables();
         Store = new Store(options.State);
         Ledger.Verify(Store);
+        Store.KeepCopy();
         Clock = new ServerClock(Store);
         Accounts = new Accounts(Store, Clock);
         RealTime = new TcpDoor(this, options.TcpPort);

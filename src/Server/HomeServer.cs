@@ -17,6 +17,7 @@ public sealed class HomeServer : IDisposable
     private static readonly TimeSpan s_soonest = TimeSpan.FromSeconds(5);
 
     private readonly Lock m_gate = new();
+    private readonly string m_state;
     private readonly string[] m_options;
     private LocalServer? m_server;
     private bool m_isDisposed, m_isRunning;
@@ -27,7 +28,8 @@ public sealed class HomeServer : IDisposable
     {
         var port = FreePort(12000);
         Address = $"http://127.0.0.1:{port}/config/";
-        m_options = ["--state", Path.Combine(dataPath, "server.db"), "--port", $"{port}", "--tcp-port", $"{FreePort(16000)}", .. options];
+        m_state = Path.Combine(dataPath, "server.db");
+        m_options = ["--state", m_state, "--port", $"{port}", "--tcp-port", $"{FreePort(16000)}", .. options];
         Start();
     }
 
@@ -45,13 +47,33 @@ public sealed class HomeServer : IDisposable
     }
 
     /// <summary>Why it has been given up, as a sentence for the player.</summary>
-    public string? Fault => TextTable.Localization(Volatile.Read(ref m_faultTextId));
+    public string? Fault => HasCopy
+        ? TextTable.Format("SERVER_STATE_HAS_COPY", File.GetLastWriteTime(Store.CopyOf(m_state)).ToString("g", Utils.Culture))
+        : TextTable.Localization(Volatile.Read(ref m_faultTextId));
+
+    /// <summary>Its file is damaged, and there is a copy to put back.</summary>
+    public bool HasCopy => Volatile.Read(ref m_faultTextId) == StateException.Damaged && File.Exists(Store.CopyOf(m_state));
 
     /// <summary>Starts a server that has been given up once more.</summary>
     public void Retry()
     {
         if (Interlocked.Exchange(ref m_faultTextId, null) != null)
             Start();
+    }
+
+    /// <summary>Puts back the copy of the damaged file, and starts the server with it.</summary>
+    public void PutBackCopy()
+    {
+        try
+        {
+            if (HasCopy)
+                Store.PutBack(m_state);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("The copy was not put back", e);
+        }
+        Retry();
     }
 
     /// <summary>Gives an order through the control door. The order "kill" ends the server as a crash would.</summary>

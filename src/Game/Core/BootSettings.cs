@@ -28,6 +28,9 @@ public sealed record BootSettings
     /// <summary>Starts the game's own server again after it was given up.</summary>
     public Action? RestartServer { get; init; }
 
+    /// <summary>Returns what puts back the copy of the server's damaged file; null when there is nothing to put back.</summary>
+    public Func<Action?> ServerCopy { get; init; } = static () => null;
+
     public bool Debug { get; init; }
 
     /// <summary>Two letters that replace the player's choice of language; empty keeps it.</summary>

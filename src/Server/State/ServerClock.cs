@@ -62,13 +62,17 @@ public sealed class ServerClock
         }
     }
 
-    /// <summary>Called before each request, outside its transaction.</summary>
+    /// <summary>Stores the clock, and once a day a copy of everything. Called before each request, outside its transaction.</summary>
     public void Keep()
     {
         lock (m_store.Gate)
         {
-            if (Now - m_stored >= s_interval)
-                m_store.Work(Store);
+            var last = m_stored;
+            if (Now - last < s_interval)
+                return;
+            m_store.Work(Store);
+            if (m_stored.Date != last.Date)
+                m_store.KeepCopy();
         }
     }
 

@@ -28,6 +28,7 @@ public sealed class Store : IDisposable
         CREATE INDEX IF NOT EXISTS answer_given ON answer (given);
         """;
 
+    private readonly string m_path;
     private readonly IDisposable m_lock;
     private readonly SqliteConnection m_db;
     private SqliteTransaction? m_transaction;
@@ -36,12 +37,50 @@ public sealed class Store : IDisposable
 
     public Store(string path)
     {
+        m_path = path;
         m_lock = FileLock.TryTake(Path.ChangeExtension(path, ".lock")) ?? throw new StateException(StateException.InUse);
         m_db = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         m_db.Open();
         Run(Tables);
         if (Ask("PRAGMA quick_check(1)") is not "ok")
             throw new StateException(StateException.Damaged);
+    }
+
+    /// <summary>The file that <see cref="KeepCopy"/> writes.</summary>
+    public static string CopyOf(string path) => Path.ChangeExtension(path, ".copy.db");
+
+    /// <summary>Puts the copy in the place of a damaged file, which stays beside it.</summary>
+    public static void PutBack(string path)
+    {
+        foreach (var rest in (string[])["-wal", "-shm"])
+            File.Delete(path + rest);
+        if (File.Exists(path))
+            File.Move(path, Path.ChangeExtension(path, ".damaged.db"), overwrite: true);
+        File.Copy(CopyOf(path), path);
+    }
+
+    /// <summary>
+    /// Writes a copy beside the file, unless there is one of this day or the file holds no player yet: then an earlier file may
+    /// have been lost, and its copy is still needed. Without room for a copy, the server goes on.
+    /// </summary>
+    public void KeepCopy()
+    {
+        var copy = CopyOf(m_path);
+        if (File.GetLastWriteTimeUtc(copy).Date == DateTime.UtcNow.Date || Ask("SELECT 1 FROM account WHERE access IS NOT NULL LIMIT 1") is null)
+            return;
+        try
+        {
+            lock (Gate)
+            {
+                File.Delete(copy + ".new");
+                Run("VACUUM INTO $1", copy + ".new");
+                File.Move(copy + ".new", copy, overwrite: true);
+            }
+        }
+        catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"No copy of {m_path}: {e.Message}");
+        }
     }
 
     /// <summary>Locked during each transaction.</summary>

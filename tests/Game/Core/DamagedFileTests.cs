@@ -51,6 +51,19 @@ public sealed class DamagedFileTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_account_costs_a_day_at_most()
+    {
+        m_game.StartAtHome();
+        m_game.Play("click Go", "wait LOBBY_DIALOG 60");
+        m_game.QuitAtHome();
+        Cut("server.db");
+
+        m_game.StartAtHome();
+        m_game.Play("expect OptionalMessageBox \"can be put back\"", "click Yes", "wait Go 60", "click Go", "wait LOBBY_DIALOG 60", "expect Top/Gems \"960\"");
+        Assert.True(File.Exists(PathOf("server.damaged.db")));
+    }
+
+    [Fact]
     public void An_identity_in_the_folder_above_is_taken_over()
     {
         var old = Path.Combine(m_game.DataPath, "..", "guid_config.txt");

@@ -138,11 +138,15 @@ public sealed partial class Entry : Scene
         });
     }
 
-    private static void TellNoServer() => DialogManager.Choice(Boot.Settings.ServerFault() ?? NoServer, "RETRY", "QUIT", () =>
+    private static void TellNoServer()
     {
-        Boot.Settings.RestartServer?.Invoke();
-        App.Restart();
-    }, App.Quit);
+        var copy = Boot.Settings.ServerCopy();
+        DialogManager.Choice(Boot.Settings.ServerFault() ?? NoServer, copy is null ? "RETRY" : "SERVER_PUT_BACK", "QUIT", () =>
+        {
+            (copy ?? Boot.Settings.RestartServer)?.Invoke();
+            App.Restart();
+        }, App.Quit);
+    }
 
     private static string NoServer => Boot.Settings.IsGuest
         ? TextTable.Format("SERVER_NOT_REACHED", GuestServer)
