@@ -18,7 +18,8 @@ namespace OVMod.Server.Doors;
 /// cut?path=player&amp;code=100        do it and send only so many bytes
 /// cut-all                         from now on cut the first answer of every request
 /// expire                          end all sessions
-/// clock?code=86400                shift the server's clock by so many seconds
+/// clock?code=86400                set the system's clock, as the server sees it, so many seconds ahead
+/// later?code=86400                set it forward by so many seconds more
 /// step?code=40                    let so many milliseconds pass in battle rooms; from now on their time passes only so
 /// set?key=service_status&amp;value=1  change the configuration data
 /// seed?key=middle                 choose what new accounts begin with from now on
@@ -57,6 +58,9 @@ public static class ControlDoor
                 break;
             case "clock":
                 server.Clock.Shift = TimeSpan.FromSeconds(Number("code", 0));
+                break;
+            case "later":
+                server.Clock.Shift += TimeSpan.FromSeconds(Number("code", 0));
                 break;
             case "step":
                 server.RealTime.Matchmaker.Step(Math.Clamp(Number("code", 0), 0, 3_600_000) / 1000f);

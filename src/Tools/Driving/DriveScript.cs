@@ -44,7 +44,6 @@ public sealed class DriveScript
     private readonly IInputDriver m_hands;
     private readonly Action m_restart;
     private readonly TextWriter m_out;
-    private double m_later;
 
     /// <summary>True when the script has asked for a late answer and acts while the game waits for it.</summary>
     private bool m_actsUnderCover;
@@ -215,9 +214,8 @@ public sealed class DriveScript
                 repeater.Add<Repeater>().Call = () => Server?.Invoke(order) == true;
                 return Server?.Invoke(order) == true ? null : "was not taken";
             case "later":
-                m_later += Number(1, 0);
                 Later?.Invoke(Number(1, 0));
-                return Server?.Invoke(string.Create(CultureInfo.InvariantCulture, $"clock?code={m_later:0}")) == true ? null : "was not taken";
+                return Server?.Invoke(string.Create(CultureInfo.InvariantCulture, $"later?code={Number(1, 0):0}")) == true ? null : "was not taken";
             case "restart":
                 m_restart();
                 Run(Step);

@@ -95,7 +95,7 @@ public static class ItemRequests
         var unit = barracks.Units[at].UnitInfo;
         var row = UnitRules.Row(unit);
         Refusal.Unless(!row.IsNoLevel && unit.Exp < row.MaxExp);
-        var (value, used) = UseUp(call, request.UseItemInfoNum, "EXPKIT");
+        var (value, used) = UseUp(call, request.UseItemInfoNum, "EXPKIT", row.MaxExp - unit.Exp);
         barracks.Set(at, unit = UnitRules.Learn(unit, value, call.Now));
         return Answer.Of(new ANS_ITEMUSEEXP { UnitIdx = unit.Idx, Level = unit.Lev, Exp = unit.Exp }, used);
     }
@@ -110,7 +110,7 @@ public static class ItemRequests
         var most = UnitRules.MostDurability(unit);
         var current = UnitRules.Durability(call, barracks.Units[at]);
         Refusal.Unless(current < most);
-        var (value, used) = UseUp(call, request.UseItemInfoNum, "REPKIT");
+        var (value, used) = UseUp(call, request.UseItemInfoNum, "REPKIT", most - current);
         barracks.Set(at, unit = UnitRules.Rest(unit, (uint)Math.Min(most, current + value), call.Now));
         return Answer.Of(new ANS_ITEMUSEREPAIR { UnitIdx = unit.Idx, DurValue = unit.DurValue, DurUpdatedTime = unit.DurUpdatedTime }, used);
     }
@@ -136,8 +136,8 @@ public static class ItemRequests
 
     private static void RequireBattle(Call call) => Refusal.Unless(call.My<Sortie>().Stage.Length > 0);
 
-    /// <summary>Uses up consumables of one type and returns the sum of their effects.</summary>
-    private static (double Value, List<USEITEM_INFO> Used) UseUp(Call call, int count, string type)
+    /// <summary>Uses up consumables of one type, as many as are needed for an effect, and returns the sum of their effects.</summary>
+    private static (double Value, List<USEITEM_INFO> Used) UseUp(Call call, int count, string type, double needed = double.PositiveInfinity)
     {
         var bag = call.My<Bag>();
         var value = 0.0;
@@ -146,8 +146,11 @@ public static class ItemRequests
         {
             var item = ItemTable.Instance.Find(bag.Items[bag.At(entry.Idx)].ItemRefId);
             Refusal.Unless(item?.Type == type);
-            value += item!.OptionalValue1 * entry.Amount;
-            used[entry.Idx] = bag.Take(entry.Idx, entry.Amount);
+            var amount = (uint)Math.Min(entry.Amount, Math.Ceiling(Math.Max(0, needed - value) / item!.OptionalValue1));
+            if (amount == 0 && used.Count > 0)
+                continue;
+            value += item.OptionalValue1 * amount;
+            used[entry.Idx] = bag.Take(entry.Idx, amount);
         }
 
         Refusal.Unless(used.Count > 0);

@@ -1,4 +1,5 @@
 using OVMod.Engine.Ui;
+using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
@@ -8,6 +9,7 @@ public sealed class DailyModeResultDialog : PlayResultDialog
     private PlayRewardPanel? m_rewardPanel;
     private Label? m_labelEpisode;
     private DailyModeInfo? m_modeInfo;
+    private Button? m_againButton;
     private SAsset m_reward;
 
     public void SetResultInfo(Scene.Play playScene, SAsset reward)
@@ -23,7 +25,9 @@ public sealed class DailyModeResultDialog : PlayResultDialog
         if (m_stage is not { } stage)
             return;
         m_labelEpisode.Print(stage.MissionTitle);
-        if (Enum.TryParse(stage.Category, out EDAILY_MODES mode))
-            m_modeInfo.OrNull()?.SetMode(mode);
+        if (!Enum.TryParse(stage.Category, out EDAILY_MODES mode))
+            return;
+        m_modeInfo.OrNull()?.SetMode(mode);
+        m_againButton.Allow(Manager.GetSystem<ModeSystem>()?.GetRemainedCount(mode) != 0);
     }
 }
