@@ -21,15 +21,6 @@ public sealed partial class AchievementManager
     public bool ITEM_EQUIP_WITH_ICON(Item item) => item.Reference is { } row
         && UpdateAchievements(ConditionType.ITEM_EQUIP_WITH_ICON, [row.Category, row.Type, row.Parts, row.Icon]);
 
-    /// <summary>Counts for achievements about wearing something what was put on before they were open.</summary>
-    public void CountWornItems()
-    {
-        foreach (var item in PlayerManager.LocalPlayer?.Inventory.GetList().Where(item => item.IsEquipped).DistinctBy(item => item.RefId).ToList() ?? [])
-            if (item.Reference is { } row && GetAvailableAchievements(ConditionType.ITEM_EQUIP_WITH_ICON, row.Category, row.Type, row.Parts, row.Icon) is { Count: > 0 } open
-                && open.TrueForAll(each => GetAchievement(each.Id) is not { Point: > 0 }))
-                ITEM_EQUIP_WITH_ICON(item);
-    }
-
     public bool ITEM_UPGRADE(Item item, uint steps) => Count(ConditionType.ITEM_UPGRADE, item, steps, item.Upgrade);
 
     public bool ITEM_DISASSEMBLE(Item item) => Count(ConditionType.ITEM_DISASSEMBLE, item);

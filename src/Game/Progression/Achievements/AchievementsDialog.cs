@@ -177,7 +177,6 @@ public abstract class AchievementsDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
-        AchievementManager.Counters?.CountWornItems();
         // Completed missions get their claim buttons only after they were reported.
         if (AchievementManager.Counters is { IsValid: true } counters)
             counters.VerifyAchievements(null, false);
