@@ -86,6 +86,9 @@ public abstract partial class Play : Scene
 
     public bool IsPlaying { get; private set; }
 
+    /// <summary>False while a boss is presented or the player decides about a revival. No time limit runs on then.</summary>
+    public bool IsClockRunning => IsPlaying && PhaseController.OrNull()?.IsTimeHeld != true;
+
     public int PlayLimitSeconds => m_playLimitTime * 60;
 
     public float PlayTime { get; set; }

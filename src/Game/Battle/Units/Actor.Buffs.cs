@@ -18,6 +18,11 @@ public partial class Actor
     /// <summary>True for a unit that nothing can stun, slow or push. It shows that instead of the state.</summary>
     protected virtual bool IgnoresAbnormalStates => false;
 
+    /// <summary>Where the word of a buff appears. That of the player's unit is at its feet, because a foe's chest can be behind its head.</summary>
+    private Vector3 StateWordPosition => Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity() == this
+        ? Node.WorldPosition
+        : CalcFloaterPosition(Node.WorldPosition - Vector3.One);
+
     private bool HasAbnormalSpeed => m_abnormalType is >= Abnormal.CHAOS and not (Abnormal.PUSH or Abnormal.PULL);
 
     public void SetBuffCallback(Action<Stats.Buff>? start, Action<Stats.Buff>? end) =>
@@ -56,7 +61,7 @@ public partial class Actor
             return;
         m_buffStartCallback?.Invoke(buff);
         if (row.FxPrefab.Length > 0)
-            ShowText(row.FxPrefab, CalcFloaterPosition(Node.WorldPosition - Vector3.One),
+            ShowText(row.FxPrefab, StateWordPosition,
                 row.Category == Data.Buff.BuffCategory.BUFF ? s_buffColor : s_debuffColor);
         if (!IsInvincible && row.AbnormalType != Abnormal.NONE)
             OnAbnormalStart(row.AbnormalType, row.AbnormalIntensity, buff.Remained);

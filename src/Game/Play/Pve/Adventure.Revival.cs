@@ -64,13 +64,23 @@ public partial class Adventure
             Run(OfferAgain());
     }
 
+    /// <summary>Today's revivals by video: how many the player has used, and how many there are.</summary>
+    private static (uint Watched, uint Most) Videos
+    {
+        get
+        {
+            var video = PlayerManager.LocalPlayer?.GetAdInfo(EWATCHAD_TYPE.WATCHAD_TYPE_RESPAWN);
+            return (video?.m_viewCount ?? 0, video?.m_viewMaxCount ?? (uint)Configure.Instance.GetInteger("WATCHAD_RESPAWN_MAX_COUNT", 0));
+        }
+    }
+
+    private static bool HasVideo => Videos is var (watched, most) && watched < most
+        && GoogleMobileAdsManager.IsValidInstance && GoogleMobileAdsManager.Instance!.IsLoaded();
+
     public void RevivalCharacter_Free()
     {
-        var video = PlayerManager.LocalPlayer?.GetAdInfo(EWATCHAD_TYPE.WATCHAD_TYPE_RESPAWN);
-        var watched = video?.m_viewCount ?? 0;
-        var most = video?.m_viewMaxCount ?? (uint)Configure.Instance.GetInteger("WATCHAD_RESPAWN_MAX_COUNT", 0);
-        if (HasEnded || watched >= most || !GoogleMobileAdsManager.IsValidInstance || !GoogleMobileAdsManager.Instance!.IsLoaded()
-            || DialogManager.Open<OptionalMessageBoxEx>("OPTIONAL_MESSAGE_BOX_EX") is not { } box)
+        var (watched, most) = Videos;
+        if (HasEnded || !HasVideo || DialogManager.Open<OptionalMessageBoxEx>("OPTIONAL_MESSAGE_BOX_EX") is not { } box)
         {
             GiveUp();
             return;
@@ -108,6 +118,7 @@ public partial class Adventure
         m_revivalOffer = dialog;
         m_defaultHUD.OrNull()?.LockControl(true, true);
         dialog.Initalize(RevivalCharacter_Item, RevivalCharacter_Cash, RevivalCharacter_Free);
+        dialog.ShowFree(HasVideo);
     }
 
     private void CloseRevivalOffer() => m_revivalOffer.OrNull()?.Close();

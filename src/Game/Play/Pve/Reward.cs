@@ -85,9 +85,20 @@ public abstract class Reward : Play
         OnEndPlay();
     }
 
+    /// <summary>True when the player wins by the death of a stage's boss.</summary>
+    protected virtual bool EndsWithBoss => false;
+
+    public void OnBossDie(Actor boss)
+    {
+        if (IsPlaying)
+            Bus.Send(Message.LEVEL_CLEAR);
+    }
+
     /// <summary>Presents a boss. Bosses that appear during another one's presentation get none.</summary>
     protected override void OnActiveSpecifiedActor(Actor actor)
     {
+        if (EndsWithBoss)
+            actor.OnDeathCallback += OnBossDie;
         if (m_cameraController is OVTargetedCameraController camera)
             camera.m_opponentTarget = actor;
         if (CurStateName != "camera" && !HasEnded)

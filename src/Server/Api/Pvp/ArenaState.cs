@@ -18,5 +18,8 @@ public sealed class ArenaState
 
     public Arena TeamPlay = new(), TagMatch = new();
 
+    /// <summary>The day of the last live victory that was paid.</summary>
+    public DateOnly LiveDay;
+
     public Arena Of(EPVP_TYPE type) => type == EPVP_TYPE.TAGMATCH ? TagMatch : TeamPlay;
 }

@@ -163,6 +163,52 @@ public sealed class CampaignStageTests : IDisposable
             Assert.True(Physics.Raycast(new Vector3(MathF.Sin(angle) * Ring.Radius, 1, MathF.Cos(angle) * Ring.Radius), -Vector3.UnitY, 2, Layers.Mask("Terrain"), out _));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Space_strikes_an_enemy_within_reach_unless_another_one_was_picked(bool isPicked)
+    {
+        var scene = StageTrial.Begin(StageTable.Instance.Find("100103")!, 0);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        scene.Participant!.SetControlType(ControlType.MANUAL);
+        var unit = scene.Participant.GetActivatedCharacterEntity()!;
+        unit.IsSimulating = true;
+        Assert.True(HeadlessGame.Until(() => unit.IsControlable && scene.PhaseController!.GetCurrentPhase()!.Enemies.Count(foe => foe.IsAttackable()) > 1, 10));
+        var foes = scene.PhaseController!.GetCurrentPhase()!.Enemies.Where(foe => foe.IsAttackable()).ToList();
+        var (far, near) = (foes[0], foes[1]);
+        near.SetPosition(unit.GetPosition() + unit.Node.Forward * 1.5f);
+        far.SetPosition(unit.GetPosition() + unit.Node.Forward * 11);
+        if (isPicked)
+            for (var presses = 0; presses < foes.Count && unit.Target != far; presses++)
+            {
+                Keyboard.Tap(Key.Tab);
+                HeadlessGame.Until(() => false, 0.1f);
+            }
+        else
+            unit.OnUpdateTarget(far);
+        Assert.Same(far, unit.Target);
+
+        Keyboard.Press(Key.Space);
+        HeadlessGame.Until(() => false, 0.5f);
+        Keyboard.Release(Key.Space);
+
+        Assert.Equal(isPicked, unit.Target == far);
+    }
+
+    [Fact]
+    public void A_boss_shows_that_a_stun_does_nothing_to_it()
+    {
+        var scene = StageTrial.Begin(StageTable.Instance.Find("200101")!, 0);
+        Assert.True(HeadlessGame.Until(() => scene.CurStateName == "camera") && HeadlessGame.Until(() => scene.CurStateName == "progress"));
+        var boss = Loop.FindFirst<OVMod.Entity.Boss>()!;
+
+        boss.AddBuff(BuffTable.Instance.Find("STUNNED")!);
+        HeadlessGame.Until(() => false, 0.2f);
+
+        Assert.Equal([TextTable.Localization("STATE_IGNORED")], Loop.FindAll<FloatingText>().Where(word => word.Node.IsActive).Select(word => word.Node.GetBelow<Label>()!.Text));
+        Assert.False(boss.Node.Find("fx-stun") is { IsActive: true });
+    }
+
     [Fact]
     public void The_story_of_a_stage_is_followed_by_its_title()
     {

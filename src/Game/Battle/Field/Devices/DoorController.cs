@@ -6,8 +6,6 @@ namespace OVMod.Field;
 /// <summary>A switch that opens or closes its doors. At the start they are in the opposite state.</summary>
 public sealed class DoorController : Interactional
 {
-    private static readonly Color s_radarColor = new(1, 0.69f, 0.18f);
-
     /// <summary>Works when a unit touches the switch. Otherwise only code opens and closes the doors.</summary>
     public bool m_auto;
     public Door[] m_targetDoorArray = [];
@@ -41,7 +39,7 @@ public sealed class DoorController : Interactional
     {
         base.OnReadyForInteraction();
         if (IsWaiting)
-            RadarDialog.AddTarget(Node, s_radarColor);
+            RadarDialog.AddTarget(Node, RadarDialog.WayColor);
     }
 
     protected override void OnDisable()

@@ -11,7 +11,7 @@ public sealed class HitEffect : Component
     {
         m_activateTime = GameTime.Now;
         Node.Scale = Vector3.Zero;
-        Node.Rotation *= Angles.FromEuler(0, 0, GameRandom.Range(0, 360));
+        Node.Rotation *= Angles.FromEuler(0, 0, OVMod.Fx.FxRandom.Range(0, 360));
     }
 
     protected override void OnUpdate()

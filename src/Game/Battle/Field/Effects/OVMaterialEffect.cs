@@ -25,7 +25,6 @@ public abstract class OVMaterialEffect : Component
     private Color m_color;
     private double m_endTime;
     private bool m_isLit;
-    private uint m_random = 1;
 
     public Type Running => m_type;
 
@@ -78,7 +77,7 @@ public abstract class OVMaterialEffect : Component
         {
             case Show.Blow:
                 m_isLit = !m_isLit;
-                _applyHit(m_isLit ? Flicker() : 0);
+                _applyHit(m_isLit ? OVMod.Fx.FxRandom.Value : 0);
                 break;
             case Show.Invincible:
                 _applyInvincible(pulse);
@@ -88,9 +87,6 @@ public abstract class OVMaterialEffect : Component
                 break;
         }
     }
-
-    /// <summary>Random numbers of its own, because a visual effect must not change the random numbers of the battle.</summary>
-    private float Flicker() => ((m_random = m_random * 1664525 + 1013904223) >> 8) / (float)(1 << 24);
 
     /// <summary>Resets the colours, so that the pool does not hand out a coloured object.</summary>
     protected override void OnDisable()

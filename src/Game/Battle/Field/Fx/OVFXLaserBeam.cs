@@ -57,7 +57,7 @@ public sealed class OVFXLaserBeam : FxBase
     protected override bool OnUpdatePlay(float elapsed)
     {
         if (m_pulseType == PulseType.RANDOM)
-            m_renderer.Width = m_defaultWidth + GameRandom.Range(m_minWidth, m_maxWidth);
+            m_renderer.Width = m_defaultWidth + FxRandom.Range(m_minWidth, m_maxWidth);
         else if (m_pulseType == PulseType.PINGPONG)
             m_renderer.Width = Math.Max(m_minWidth, m_defaultWidth + FxManager.PingPong(GameTime.Now * m_pulseSpeed)) * m_maxWidth;
         return base.OnUpdatePlay(elapsed);

@@ -57,7 +57,7 @@ public class Scale : FxBase
         var size = m_pulseType switch
         {
             PulseType.PINGPONG => Math.Max(m_minScale, m_defaultScale + FxManager.PingPong(GameTime.Now * m_pulseSpeed)) * m_maxScale,
-            PulseType.RANDOM => m_defaultScale + GameRandom.Range(m_minScale, m_maxScale),
+            PulseType.RANDOM => m_defaultScale + FxRandom.Range(m_minScale, m_maxScale),
             _ => FxManager.s_scale,
         };
         Node.Scale = new Vector3(size * m_scaleFactor);

@@ -24,7 +24,7 @@ public sealed class ScaleWiggle : Component
         if (m_targetTime >= 1)
         {
             m_targetTime = 0;
-            m_targetScale = m_defScale + m_defScale * (GameRandom.Value * m_maxWiggle) / 2;
+            m_targetScale = m_defScale + m_defScale * (FxRandom.Value * m_maxWiggle) / 2;
             m_prevScale = Node.Scale.X;
         }
         else

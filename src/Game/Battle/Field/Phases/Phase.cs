@@ -6,7 +6,7 @@ using OVMod.UI;
 namespace OVMod.Field;
 
 /// <summary>One part of a stage, with its enemies, the places where the player's units start, and its gate.</summary>
-public class Phase : Component
+public partial class Phase : Component
 {
     private const float CheckInterval = 1, NoticeSeconds = 1.5f;
 
@@ -46,18 +46,6 @@ public class Phase : Component
     public Dictionary<int, Actor>.ValueCollection Enemies => m_enemyDict.Values;
 
     public List<Interactional> Devices { get; private set; } = [];
-
-    /// <summary>The place of the first ambush that has not been triggered yet; null when there is none.</summary>
-    public Vector3? WaitingAmbush
-    {
-        get
-        {
-            foreach (var group in m_groups)
-                if (m_isStarted && group is Entity.Group.Trigger { WaitingPlace: { } place })
-                    return place;
-            return null;
-        }
-    }
 
     public virtual void Initialize(PhaseController controller, bool active, Action<Phase> clearHandler)
     {
@@ -187,50 +175,6 @@ public class Phase : Component
         Lead(unit);
         foreach (var target in m_protectTargetDict.Values)
             SetDestination(target, GetDestination()?.WorldPosition);
-    }
-
-    /// <summary>
-    /// Tells a player's unit where to go under automatic control: to the gate or, while that is closed, to the enemy or
-    /// device that keeps it closed. At the gate the unit would wait for ever.
-    /// </summary>
-    public void Lead(Actor unit) =>
-        SetDestination(unit, m_isWayOpen || IsClearPhase() ? FindDevicePlace() ?? GetDestination()?.WorldPosition : FindFoePlace(unit.Node.WorldPosition));
-
-    private static void SetDestination(Actor unit, Vector3? place)
-    {
-        if (place is { } goal)
-            unit.Destination = goal;
-        else
-            unit.ClearDestination();
-    }
-
-    /// <summary>The place of the nearest enemy on the field; without one, of a waiting ambush; before the start, the middle of all enemies.</summary>
-    private Vector3? FindFoePlace(Vector3 from)
-    {
-        Vector3? nearest = null;
-        var middle = Vector3.Zero;
-        foreach (var enemy in m_enemyDict.Values)
-        {
-            var place = enemy.Node.WorldPosition;
-            middle += place / m_enemyDict.Count;
-            if (enemy.Node.IsActive && (nearest is not { } best || Vector3.DistanceSquared(place, from) < Vector3.DistanceSquared(best, from)))
-                nearest = place;
-        }
-        return nearest ?? WaitingAmbush ?? (m_isStarted || m_enemyDict.Count == 0 ? null : middle);
-    }
-
-    private Vector3? FindDevicePlace()
-    {
-        foreach (var device in Devices)
-            if (device.Node.IsActive && device is DoorController { IsWaiting: true } or Mover { IsOneWay: true })
-                return device.Node.WorldPosition;
-        return null;
-    }
-
-    private void LeadPlayer()
-    {
-        if (Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity().OrNull() is { } unit)
-            Lead(unit);
     }
 
     public void KillAllEnemies()

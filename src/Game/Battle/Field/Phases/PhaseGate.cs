@@ -6,8 +6,6 @@ namespace OVMod.Field;
 /// <summary>The gate at the end of a phase. It opens when all enemies are dead.</summary>
 public sealed class PhaseGate : Interactional
 {
-    private static readonly Color s_radarColor = new(1, 0.69f, 0.18f);
-
     public AudioClip? m_sfxOpen;
 
     private Phase? m_phase;
@@ -29,7 +27,7 @@ public sealed class PhaseGate : Interactional
         if (m_isOpen)
             return;
         m_isOpen = true;
-        RadarDialog.AddTarget(Node, s_radarColor);
+        RadarDialog.AddTarget(Node, RadarDialog.WayColor);
         if (m_sfxOpen is not null)
             Audio.Manager.Instance?.PlayUISfx(m_sfxOpen);
         Opened.Call(this);

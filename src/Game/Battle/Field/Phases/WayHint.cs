@@ -12,8 +12,6 @@ public sealed class WayHint : Component
     /// <summary>Seconds until a hint appears, seconds that it stays, and seconds until it appears again.</summary>
     private const float Patience = 1.6f, NoticeSeconds = 3, RepeatSeconds = 10;
 
-    private static readonly Color s_radarColor = new(1, 0.69f, 0.18f);
-
     private Phase m_phase = null!;
 
     /// <summary>The light that marks a waiting ambush.</summary>
@@ -63,6 +61,6 @@ public sealed class WayHint : Component
         if (place is not { } spot)
             return;
         m_beacon.WorldPosition = spot with { Y = Node.WorldPosition.Y };
-        RadarDialog.AddTarget(m_beacon, s_radarColor);
+        RadarDialog.AddTarget(m_beacon, RadarDialog.WayColor);
     }
 }

@@ -20,7 +20,6 @@ public sealed class Technique
     // The owned technique, which keeps cool time and last use between battles; null without an owner.
     private readonly Instance.Technique? m_instance;
 
-    private Actor? m_actorInstance;
     private Node? m_techInstance;
     private Entity.Action? m_action;
     private float m_activatedTime;
@@ -72,7 +71,6 @@ public sealed class Technique
 
     public void SetInfo(Actor actorInstance, Node techInstance, Entity.Action action)
     {
-        m_actorInstance = actorInstance;
         m_techInstance = techInstance;
         m_action = action;
     }

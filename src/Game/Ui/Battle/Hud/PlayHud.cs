@@ -162,6 +162,9 @@ public abstract class PlayHud : Dialog
 
     public virtual void AddEnvBuff(Data.Buff buff) => m_envBuffList.OrNull()?.AddBuff(buff);
 
+    /// <summary>Makes room for the result dialog when the battle ends.</summary>
+    protected void HideAtEnd() => Bus.Listen(Message.LEVEL_END, () => Node.SetActive(false));
+
     /// <summary>Shows or hides the HUD for a camera shot. Its timers continue.</summary>
     public void Show(bool isSeen) => Get<UiPanel>()?.Alpha = isSeen ? 1 : 0;
 

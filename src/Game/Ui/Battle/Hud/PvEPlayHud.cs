@@ -10,11 +10,8 @@ public class PvEPlayHud : UnitPlayHud
     protected override void OnCreate()
     {
         base.OnCreate();
-        Bus.Listen(Message.LEVEL_END, Hide);
+        HideAtEnd();
     }
-
-    /// <summary>Hides the HUD for the result dialog.</summary>
-    private void Hide() => Node.SetActive(false);
 
     public override void Initialize(Scene.Play playScene)
     {

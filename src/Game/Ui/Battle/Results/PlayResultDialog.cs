@@ -1,5 +1,6 @@
 using OVMod.Data;
 using OVMod.Engine.Ui;
+using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
@@ -9,6 +10,10 @@ public class PlayResultDialog : Dialog
     public enum UserChoice { None = 0, Confirm = 1, Retry = 2 }
 
     protected Label? m_labelStageName, m_labelRecord;
+    protected DailyModeInfo? m_modeInfo;
+
+    /// <summary>Allowed as long as the day has runs of the mode left.</summary>
+    protected Button? m_againButton;
     protected Scene.Play? m_playScene;
     protected Stage? m_stage;
     protected UserChoice m_userChoice = UserChoice.Confirm;
@@ -26,6 +31,14 @@ public class PlayResultDialog : Dialog
             m_labelStageName.Text = m_stage.Title;
         if (m_labelRecord.Alive() && m_playScene.Alive())
             m_labelRecord.Text = Utils.Format("{0:00}:{1:00}", (int)m_playScene.PlayTime / 60, (int)m_playScene.PlayTime % 60);
+        if (!m_modeInfo.Alive())
+            return;
+        var isDaily = Enum.TryParse(m_stage?.Category, out EDAILY_MODES mode);
+        m_modeInfo.Node.SetActive(isDaily);
+        if (!isDaily)
+            return;
+        m_modeInfo.SetMode(mode);
+        m_againButton.Allow(Manager.GetSystem<ModeSystem>()?.GetRemainedCount(mode) != 0);
     }
 
     public virtual void OnSelectedConfirm() => Choose(UserChoice.Confirm);

@@ -20,11 +20,8 @@ public class VersusHud : UnitPlayHud
     protected override void OnCreate()
     {
         base.OnCreate();
-        Bus.Listen(Message.LEVEL_END, Hide);
+        HideAtEnd();
     }
-
-    /// <summary>Hides the HUD for the result dialog.</summary>
-    private void Hide() => Node.SetActive(false);
 
     public override void Initialize(Scene.Play playScene)
     {
