@@ -12,7 +12,9 @@ internal static unsafe class ButtonStrokes
 {
     private const int XPress = 4, XRelease = 5, XLeft = 1, XRight = 3;
     private const int WindowProcedure = -4;
-    private const uint LeftDown = 0x201, LeftUp = 0x202, RightDown = 0x204, FocusLost = 0x8;
+    private const uint InputContext = 0x281, LeftDown = 0x201, LeftUp = 0x202, RightDown = 0x204, FocusLost = 0x8;
+
+    private const long ShowComposition = 0x80000000;
 
     private static delegate* unmanaged<nint, nint, byte*, int> s_convert;
     private static nint s_procedure;
@@ -61,6 +63,8 @@ internal static unsafe class ButtonStrokes
         else if (message == FocusLost)
             Left.Enqueue((false, Raylib.GetMousePosition()));
         s_wasRightPressed |= message == RightDown;
+        if (message == InputContext)
+            place = (nint)(place & ~ShowComposition); // the text field shows the syllable in progress
         return CallWindowProcW(s_procedure, window, message, keys, place);
     }
 

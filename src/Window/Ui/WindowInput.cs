@@ -103,6 +103,8 @@ internal sealed class WindowInput
         var writers = 0;
         foreach (var from in m_presses)
             writers += Writes(from) ? 1 : 0;
+        if (m_presses.Count > 0)
+            Type(m_letters.Count - writers); // a syllable that the input method finishes when the next key comes
         foreach (var from in m_presses)
         {
             // As long as there are more keys than letters, Control is still down, and the key does not type anything.
