@@ -10,7 +10,7 @@ if exist .build\windows-built set /p built=<.build\windows-built
 if exist %program% if "%built%"=="%state%" goto start
 
 echo Building the game. The first time takes some minutes.
-dotnet build src\Window -v:q -nologo -p:RunAnalyzers=false
+call dotnet build src\Window -v:q -nologo -p:RunAnalyzers=false
 if errorlevel 1 (
   echo The game could not be built. It needs the .NET 10 SDK.
   pause

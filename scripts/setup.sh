@@ -87,10 +87,17 @@ install_packages() {
   $root sh -c 'apt-get update -qq; DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "$@"' sh "$@" >/dev/null
 }
 
-# build_quietly ARGUMENT...: runs dotnet, and prints only its errors, each once.
+# build_quietly ARGUMENT...: runs dotnet, and prints only its errors, each once. On a terminal dots show that it goes on.
 build_quietly() {
-  local output
-  output=$(dotnet "$@" -v:q -nologo -tl:off -clp:ErrorsOnly 2>&1) && return
+  local output status=0 dots="" begun=$SECONDS
+  [ ! -t 1 ] || { while sleep 3; do printf .; done & dots=$!; }
+  output=$(dotnet "$@" -v:q -nologo -tl:off -clp:ErrorsOnly 2>&1) || status=$?
+  if [ -n "$dots" ]; then
+    kill "$dots"
+    wait "$dots" 2>/dev/null || true
+    [ $((SECONDS - begun)) -lt 3 ] || echo
+  fi
+  [ "$status" != 0 ] || return 0
   echo "$output" | sed -e 's/ \[[^]]*proj\]$//' -e 's/^EXEC : error : //' -e 's/^.*proj([0-9,]*): error : //' -e "s|^$PWD/||" |
     awk '!/MSB3073|^ *$|^Time Elapsed|^ +[0-9]+ (Warning|Error)|^Build FAILED/ && !seen[$0]++'
   return 1
@@ -107,7 +114,7 @@ is_stale() {
 setup_program() {
   local stamp=.build/program-built
   is_stale "$stamp" src/*/* content/server content/templates/system content/texts Directory.*.props || return 0
-  [ -e "$stamp" ] && say "Compiling" || say "Fetching packages and compiling the game; the first time takes about a minute"
+  [ -e "$stamp" ] && say "Compiling" || say "Fetching packages and compiling the game; the first time takes a minute or two"
   mkdir -p .build
   touch "$stamp.$$"
   build_quietly build src/Window -p:RunAnalyzers=false -p:BuildContent=false && mv "$stamp.$$" "$stamp"
@@ -117,7 +124,7 @@ setup_program() {
 setup_content() {
   local stamp=.build/content-built
   is_stale "$stamp" src/*/* content || return 0
-  [ -e "$stamp" ] && say "Building the content" || say "Making models, pictures and music; the first time takes about a minute"
+  [ -e "$stamp" ] && say "Building the content" || say "Making models, pictures and music; the first time takes a minute or two"
   mkdir -p .build
   touch "$stamp.$$"
   build_quietly msbuild src/ContentBuilder -t:BuildContent && mv "$stamp.$$" "$stamp"
