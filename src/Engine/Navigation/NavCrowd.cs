@@ -3,10 +3,36 @@ namespace OVMod.Engine.Navigation;
 /// <summary>Keeps agents from running into each other and from standing inside one another.</summary>
 internal static class NavCrowd
 {
-    private const float LookAhead = 1.1f, Aimed = .25f;
+    /// <summary>Seconds ahead for which an agent looks out for others.</summary>
+    private const float LookAhead = 1.1f;
+
+    /// <summary>An agent that stands this near to another's goal is what the other is heading for.</summary>
+    private const float Aimed = .25f;
+
+    // What speaks against a direction: each 90 degrees of turning, a change of the side on which others are passed, and a
+    // collision at once. The direction with the smallest sum is taken.
+    private const float TurnCost = .55f, ChangeOfSideCost = .35f, CollisionCost = 1.6f;
+
+    /// <summary>How much a collision with an agent of lower priority counts, which makes way itself.</summary>
+    private const float LowerPriorityWeight = .3f;
+
+    /// <summary>If even the best direction costs more than this, the agent goes on at a share of its speed.</summary>
+    private const float Crowded = 1.8f, CrowdedSpeed = .55f;
+
+    /// <summary>The side is forgotten bit by bit while the agent walks straight on: the share that is left after each tick, and the least that counts.</summary>
+    private const float SideKept = .9f, LeastSide = .2f;
 
     /// <summary>The share of two agents' radii at which their bodies really touch.</summary>
     private const float Touch = .8f;
+
+    /// <summary>Metres of height between agents on different floors.</summary>
+    private const float OtherFloor = 1.5f;
+
+    // The part of the distance between two agents that stand too close which each has to go.
+    private const float EqualGivesWay = .5f, LowerGivesWay = .85f, HigherGivesWay = .15f;
+
+    /// <summary>Metres per second. Nobody is thrown aside.</summary>
+    private const float FastestPush = 2.5f;
 
     private static readonly List<NavAgent> s_all = [];
 
@@ -35,20 +61,20 @@ internal static class NavCrowd
         {
             var way = new Vector3(wanted.X * option.Cos + wanted.Z * option.Sin, wanted.Y, wanted.Z * option.Cos - wanted.X * option.Sin);
             // An agent that has begun to pass on one side stays on it; otherwise two agents would keep dodging to the same side.
-            var cost = MathF.Abs(option.Turn) * .55f + (option.Turn * side < 0 ? .35f : 0);
+            var cost = MathF.Abs(option.Turn) * TurnCost + (option.Turn * side < 0 ? ChangeOfSideCost : 0);
             if (cost >= best)
                 continue;
             foreach (var other in s_near)
                 if (Meeting(other.Way, way - other.Velocity, other.Reach) is var time && time < horizon)
-                    cost += (1 - time / LookAhead) * 1.6f * other.Weight;
+                    cost += (1 - time / LookAhead) * CollisionCost * other.Weight;
             if (cost >= best)
                 continue;
             (best, chosen, turn) = (cost, way, option.Turn);
         }
-        side = turn == 0 ? side * .9f : MathF.Sign(turn);
-        if (MathF.Abs(side) < .2f)
+        side = turn == 0 ? side * SideKept : MathF.Sign(turn);
+        if (MathF.Abs(side) < LeastSide)
             side = 0;
-        return best > 1.8f ? chosen * .55f : speed > 0 ? chosen : default;
+        return best > Crowded ? chosen * CrowdedSpeed : speed > 0 ? chosen : default;
     }
 
     private static void CollectNear(NavAgent agent, Vector3 here, float speed, float horizon)
@@ -61,8 +87,7 @@ internal static class NavCrowd
             // An agent does not avoid the one it is heading for.
             if (other == agent || Vector3.DistanceSquared(place, here) > farthest * farthest || Vector3.DistanceSquared(place, agent.Destination) < Aimed * Aimed)
                 continue;
-            // An agent of higher priority pays little heed to moving ones, since they make way.
-            s_near.Add((place - here, other.Velocity, reach, agent.Priority < other.Priority && other.Velocity != Vector3.Zero ? .3f : 1));
+            s_near.Add((place - here, other.Velocity, reach, agent.Priority < other.Priority && other.Velocity != Vector3.Zero ? LowerPriorityWeight : 1));
         }
     }
 
@@ -91,7 +116,7 @@ internal static class NavCrowd
             if (other == agent)
                 continue;
             var off = other.Node.WorldPosition - here;
-            if (MathF.Abs(off.Y) < 1.5f)
+            if (MathF.Abs(off.Y) < OtherFloor)
                 free = MathF.Min(free, Meeting(off, way, (agent.Radius + other.Radius) * Touch));
         }
         return way * free;
@@ -106,18 +131,18 @@ internal static class NavCrowd
             if (other == agent)
                 continue;
             var way = here - other.Node.WorldPosition;
-            if (MathF.Abs(way.Y) > 1.5f)
+            if (MathF.Abs(way.Y) > OtherFloor)
                 continue;
             way.Y = 0;
             float reach = agent.Radius + other.Radius, apart = way.LengthSquared();
             if (apart >= reach * reach)
                 continue;
             apart = MathF.Sqrt(apart);
-            var share = agent.Priority == other.Priority ? .5f : agent.Priority > other.Priority ? .85f : .15f;
+            var share = agent.Priority == other.Priority ? EqualGivesWay : agent.Priority > other.Priority ? LowerGivesWay : HigherGivesWay;
             var out_ = apart > 1e-3f ? way / apart : agent.Node.Id > other.Node.Id ? Vector3.UnitX : -Vector3.UnitX;
             push += out_ * ((reach - apart) * share);
         }
-        float length = push.Length(), most = 2.5f * seconds; // at most 2.5 metres per second, so that nobody is thrown aside
+        float length = push.Length(), most = FastestPush * seconds;
         return length > most ? push * (most / length) : push;
     }
 }

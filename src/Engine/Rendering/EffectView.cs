@@ -3,13 +3,13 @@ namespace OVMod.Engine.Rendering;
 public enum EffectKind { Explosion, Hit, Muzzle, Shield, Beam, Friend, Foe, Ally }
 
 /// <summary>Plays one of the <see cref="Effects"/> at the object, along its z axis.</summary>
-public sealed class EffectView : Drawable
+public sealed class EffectView : ColouredView
 {
     private double m_start;
 
     public EffectKind Kind { get; set; }
     public float Size { get; set; } = 1;
-    public Color Colour { get; set; } = new(2.2f, 1, .3f);
+    public override Color Colour { get; set; } = new(2.2f, 1, .3f);
     /// <summary>Explosion: below 1 it leaves less smoke, so that the fight stays visible.</summary>
     public float Smoke { get; set; } = 1;
     /// <summary>Beam: its length in metres.</summary>

@@ -46,59 +46,140 @@ public static class Effects
         list.Sprites.Add(sprite);
     }
 
+    /// <summary>An explosion at one moment. Its size is the radius of the fire; all parts are measured in it.</summary>
+    private readonly record struct Blast(RenderList List, Vector3 At, float Size, float Age, int Layer)
+    {
+        /// <summary>How fast the cloud reaches its full size.</summary>
+        private const float Burst = 9;
+
+        /// <summary>From 0 to 1 within the first half second.</summary>
+        public float Grown { get; } = 1 - MathF.Exp(-Age * Burst);
+
+        public void Add(Sprite sprite, float seed, float detail = 0, float soft = .1f, float turn = 0, float nearer = 0) =>
+            Effects.Add(List, sprite, Layer, seed, detail, soft, turn, nearer);
+    }
+
     /// <summary>Flash, fire, smoke that drifts off (less of it below 1), sparks, burning pieces, a ring and a dark patch on the floor, one light.</summary>
     public static void Explosion(RenderList list, Vector3 at, float size, float age, uint seed, int layer, float floor = 0, float smoke = 1)
     {
+        const float reachOfFloor = 1.5f, aboveFloor = .025f;
+        const int sparks = 70;
+        const float sparkReach = 1.6f, sparkPace = .7f, sparkStart = .04f;
         if (age is < 0 or > ExplosionTime)
             return;
         var dice = new Dice(seed);
-        float grown = 1 - MathF.Exp(-age * 9), late = age / ExplosionTime;
-        var onFloor = at.Y - floor < size * 1.5f;
-        var ground = new Vector3(at.X, floor + .025f, at.Z);
-        if (onFloor)
-            Add(list, Sprite.Flat(SpriteKind.Shadow, ground, Vector3.UnitY, size * 1.3f * grown, new(0, 0, 0, .85f * Fade(age, 1, ExplosionTime))), layer, 0, soft: .02f);
+        var blast = new Blast(list, at, size, age, layer);
+        var ground = new Vector3(at.X, floor + aboveFloor, at.Z);
+        var isOnFloor = at.Y - floor < size * reachOfFloor;
+        if (isOnFloor)
+            Soot(blast, ground);
+        Smoke(blast, smoke, ref dice);
+        Fire(blast, ref dice);
+        Flash(blast);
+        Sparks(list, at, default, size * sparkReach, new(9, 4.2f, 1.1f), sparks, age * sparkPace + sparkStart, seed + 1, layer);
+        Debris(blast, ref dice);
+        if (isOnFloor)
+            Shock(blast, ground, ref dice);
+        Light(blast);
+    }
 
-        for (var i = 0; i < 26; i++)
+    private static void Soot(Blast blast, Vector3 ground)
+    {
+        const float radius = 1.3f, darkness = .85f, fadesFrom = 1;
+        var colour = new Vector4(0, 0, 0, darkness * Fade(blast.Age, fadesFrom, ExplosionTime));
+        blast.Add(Sprite.Flat(SpriteKind.Shadow, ground, Vector3.UnitY, blast.Size * radius * blast.Grown, colour), 0, soft: .02f);
+    }
+
+    /// <summary>A column of puffs. The first ones stay low and glow, the last ones drift up and away.</summary>
+    private static void Smoke(Blast blast, float smoke, ref Dice dice)
+    {
+        const int puffs = 26;
+        const float smallest = .45f, largest = .7f; // puffs
+        const float flatness = .8f, innermost = .45f; // the cloud, before it drifts
+        const float risePace = .35f, driftPace = .9f;
+        const float glowUntil = .8f, glow = 1.5f, density = .96f, thinnerAbove = .35f;
+        var drift = new Vector3(.25f, .9f, .3f);
+        var (size, age) = (blast.Size, blast.Age);
+        for (var i = 0; i < puffs; i++)
         {
-            var t = i / 25f;
+            var t = i / (puffs - 1f);
             var d = dice.Upwards();
-            var rise = 1 + age * .9f;
-            var place = at + (new Vector3(d.X, d.Y * .8f, d.Z) * (.45f + .55f * t) * grown + new Vector3(.25f * t, .9f * t * t, .3f * t) * rise) * size + new Vector3(0, age * .35f * size, 0);
-            float puff = size * dice.Next(.45f, .70f) * (1 + .35f * t) * (.35f + .65f * grown + late * .8f), turn = dice.Next(0, 6) + age * .3f, s = dice.Next();
-            var heat = MathF.Pow(1 - t, 1.6f) * 1.5f * Fade(age, .1f, .8f);
-            var density = (.96f - .35f * t) * smoke * Fade(age, .5f * smoke, ExplosionTime * (.4f + .6f * smoke));
-            var colour = new Vector4(2.4f * heat, .75f * heat, .16f * heat, density);
-            Add(list, Sprite.Facing(SpriteKind.Smoke, place, puff, colour), layer, s, soft: .35f, turn: turn, nearer: -size * .3f);
+            var spread = d with { Y = d.Y * flatness } * (innermost + (1 - innermost) * t) * blast.Grown;
+            var drifted = new Vector3(drift.X * t, drift.Y * t * t, drift.Z * t) * (1 + age * driftPace);
+            var place = blast.At + (spread + drifted) * size + new Vector3(0, age * risePace * size, 0);
+            var grown = (1 + .35f * t) * (.35f + .65f * blast.Grown + .8f * age / ExplosionTime);
+            float radius = size * dice.Next(smallest, largest) * grown, turn = dice.Next(0, 6) + age * .3f, seed = dice.Next();
+            var heat = MathF.Pow(1 - t, 1.6f) * glow * Fade(age, .1f, glowUntil);
+            var thickness = (density - thinnerAbove * t) * smoke * Fade(age, .5f * smoke, ExplosionTime * (.4f + .6f * smoke));
+            var colour = new Vector4(2.4f * heat, .75f * heat, .16f * heat, thickness);
+            blast.Add(Sprite.Facing(SpriteKind.Smoke, place, radius, colour), seed, soft: .35f, turn: turn, nearer: -size * .3f);
         }
-        for (var i = 0; i < 12; i++)
-        {
-            var place = at + dice.Upwards() * size * dice.Next(.05f, .62f) * (.3f + .7f * grown);
-            float ball = size * dice.Next(.30f, .58f) * (.4f + .6f * grown), old = dice.Next(0, .55f), turn = dice.Next(0, 6), s = dice.Next();
-            if (age < 1)
-                Add(list, Sprite.Facing(SpriteKind.Fire, place, ball, new(1.1f, 1, .9f, .95f * Fade(age, .3f, 1))), layer, s, old + age * 1.6f, .25f, turn, size * .5f);
-        }
-        var flash = Fade(age, .02f, .45f);
-        Add(list, Sprite.Facing(SpriteKind.Glow, at, size * 2, new Vector4(.9f, .34f, .08f, 0) * flash), layer, 0, soft: 1.2f, nearer: -size * 1.5f);
-        Add(list, Sprite.Facing(SpriteKind.Glow, at - new Vector3(0, .1f * size, 0), size * .75f, new Vector4(7, 4.4f, 2.2f, 0) * flash), layer, 0, soft: .4f, nearer: size);
-        Sparks(list, at, default, size * 1.6f, new(9, 4.2f, 1.1f), 70, age * .7f + .04f, seed + 1, layer);
+    }
 
-        for (var i = 0; i < 12; i++)
+    private static void Fire(Blast blast, ref Dice dice)
+    {
+        const int balls = 12;
+        const float smallest = .3f, largest = .58f, farthest = .62f;
+        const float fadesFrom = .3f, ends = 1, burnPace = 1.6f;
+        for (var i = 0; i < balls; i++)
+        {
+            var place = blast.At + dice.Upwards() * blast.Size * dice.Next(.05f, farthest) * (.3f + .7f * blast.Grown);
+            var radius = blast.Size * dice.Next(smallest, largest) * (.4f + .6f * blast.Grown);
+            float burnt = dice.Next(0, .55f), turn = dice.Next(0, 6), seed = dice.Next();
+            if (blast.Age < ends)
+                blast.Add(Sprite.Facing(SpriteKind.Fire, place, radius, new(1.1f, 1, .9f, .95f * Fade(blast.Age, fadesFrom, ends))), seed, burnt + blast.Age * burnPace, .25f, turn, blast.Size * .5f);
+        }
+    }
+
+    /// <summary>A white core in an orange glow.</summary>
+    private static void Flash(Blast blast)
+    {
+        const float ends = .45f, glowRadius = 2, coreRadius = .75f, coreDepth = .1f;
+        Vector4 glow = new(.9f, .34f, .08f, 0), core = new(7, 4.4f, 2.2f, 0);
+        var light = Fade(blast.Age, .02f, ends);
+        blast.Add(Sprite.Facing(SpriteKind.Glow, blast.At, blast.Size * glowRadius, glow * light), 0, soft: 1.2f, nearer: -blast.Size * 1.5f);
+        blast.Add(Sprite.Facing(SpriteKind.Glow, blast.At - new Vector3(0, coreDepth * blast.Size, 0), blast.Size * coreRadius, core * light), 0, soft: .4f, nearer: blast.Size);
+    }
+
+    /// <summary>Burning pieces that fly off and fall, each with a short tail of smoke.</summary>
+    private static void Debris(Blast blast, ref Dice dice)
+    {
+        const int pieces = 12, tail = 4;
+        const float nearest = 1.2f, farthest = 1.9f, slowing = 6, fall = 1.6f;
+        const float fadesFrom = .5f, ends = 1.4f, tailStep = .03f, radius = .05f;
+        for (var i = 0; i < pieces; i++)
         {
             var d = dice.Upwards() + new Vector3(0, .1f, 0);
-            float reach = dice.Next(1.2f, 1.9f), turn = dice.Next(0, 6), s = dice.Next();
-            for (var k = 0; k < 4 && age < 1.4f; k++)
+            float reach = dice.Next(nearest, farthest), turn = dice.Next(0, 6), seed = dice.Next();
+            for (var k = 0; k < tail && blast.Age < ends; k++)
             {
-                var t = age - k * .03f;
+                var t = blast.Age - k * tailStep;
                 if (t <= 0)
                     break;
-                var place = at + d * size * reach * (1 - MathF.Exp(-t * 6)) * 1.2f - new Vector3(0, t * t * 1.6f, 0);
-                var colour = new Vector4(k == 0 ? 2.5f : 0, k == 0 ? .9f : 0, 0, (.8f - k * .17f) * Fade(age, .5f, 1.4f));
-                Add(list, Sprite.Facing(SpriteKind.Smoke, place, size * .05f * (1.4f + k * .5f), colour), layer, s, turn: turn);
+                var place = blast.At + d * blast.Size * reach * (1 - MathF.Exp(-t * slowing)) * 1.2f - new Vector3(0, t * t * fall, 0);
+                var fire = k == 0 ? new Vector2(2.5f, .9f) : Vector2.Zero;
+                var colour = new Vector4(fire.X, fire.Y, 0, (.8f - k * .17f) * Fade(blast.Age, fadesFrom, ends));
+                blast.Add(Sprite.Facing(SpriteKind.Smoke, place, blast.Size * radius * (1.4f + k * .5f), colour), seed, turn: turn);
             }
         }
-        if (onFloor && age < .6f)
-            Add(list, Sprite.Flat(SpriteKind.Shock, ground, Vector3.UnitY, size * (.6f + 2.2f * MathF.Sqrt(age / .6f)), new Vector4(3, 1.5f, .6f, 0) * Fade(age, .15f, .6f)), layer, dice.Next(), .028f, .02f);
-        list.Lights.Add(new SmallLight(at + new Vector3(0, .5f, 0), size * 6, new Vector3(9, 4.2f, 1.2f) * 3 * Fade(age, 0, .9f), 1 << layer));
+    }
+
+    /// <summary>The ring that runs over the floor.</summary>
+    private static void Shock(Blast blast, Vector3 ground, ref Dice dice)
+    {
+        const float ends = .6f, fadesFrom = .15f, firstRadius = .6f, growth = 2.2f, thickness = .028f;
+        if (blast.Age >= ends)
+            return;
+        var radius = blast.Size * (firstRadius + growth * MathF.Sqrt(blast.Age / ends));
+        var colour = new Vector4(3, 1.5f, .6f, 0) * Fade(blast.Age, fadesFrom, ends);
+        blast.Add(Sprite.Flat(SpriteKind.Shock, ground, Vector3.UnitY, radius, colour), dice.Next(), thickness, .02f);
+    }
+
+    private static void Light(Blast blast)
+    {
+        const float height = .5f, reach = 6, strength = 3, ends = .9f;
+        var colour = new Vector3(9, 4.2f, 1.2f) * strength * Fade(blast.Age, 0, ends);
+        blast.List.Lights.Add(new SmallLight(blast.At + new Vector3(0, height, 0), blast.Size * reach, colour, 1 << blast.Layer));
     }
 
     /// <summary>Bright grains that fly off a place, mainly along a direction, and sink.</summary>

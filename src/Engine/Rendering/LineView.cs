@@ -1,11 +1,11 @@
 namespace OVMod.Engine.Rendering;
 
 /// <summary>A line through points of the object's own space: borders, routes, beams.</summary>
-public sealed class LineView : Drawable
+public sealed class LineView : ColouredView
 {
     public List<Vector3> Points { get; set; } = [];
     public float Width { get; set; } = .05f;
-    public Color Colour { get; set; } = Color.White;
+    public override Color Colour { get; set; } = Color.White;
     /// <summary>Multiplies the colour; above 1 the line glows.</summary>
     public float Strength { get; set; } = 1;
     public bool Closed { get; set; }

@@ -4,7 +4,7 @@ namespace OVMod.Engine.Rendering;
 
 /// <summary>Shows a model at its object. An animation writes its pose into <see cref="Joints"/>.</summary>
 [Templates.ImpliedBy("model")]
-public class ModelView : Drawable
+public class ModelView : ColouredView
 {
     private static readonly Matrix4x4[] s_still = [Matrix4x4.Identity];
 
@@ -88,6 +88,14 @@ public class ModelView : Drawable
 
     /// <summary>1: fully visible; below 1 the model dissolves, at 0 it is gone.</summary>
     public float Presence { get; set; } = 1;
+
+    /// <summary>The tint, whose alpha is the presence.</summary>
+    public override Color Colour
+    {
+        get => Tint.WithAlpha(Presence);
+        set => (Tint, Presence) = (value, value.A);
+    }
+
     public bool CastsShadow { get; set; } = true;
 
     private void TakePose()

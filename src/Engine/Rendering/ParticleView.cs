@@ -1,7 +1,7 @@
 namespace OVMod.Engine.Rendering;
 
 /// <summary>Many short-lived sprites that leave the object: steam, sparks, dust, exhaust.</summary>
-public sealed class ParticleView : Drawable
+public sealed class ParticleView : ColouredView
 {
     private struct Particle
     {
@@ -40,7 +40,7 @@ public sealed class ParticleView : Drawable
     public float Lift { get; set; }
     /// <summary>How fast particles slow down: after 1 / Drag seconds, 37 % of the speed is left.</summary>
     public float Drag { get; set; } = .5f;
-    public Color Colour { get; set; } = new(.1f, .13f, .16f, .3f);
+    public override Color Colour { get; set; } = new(.1f, .13f, .16f, .3f);
     public float Strength { get; set; } = 1;
     /// <summary>Sparks: length of the tail in seconds of flight.</summary>
     public float Tail { get; set; }

@@ -4,7 +4,7 @@ namespace OVMod.Engine.Rendering;
 /// One sprite that appears, changes and fades: a spreading ring, a flash, the arc that a blade has drawn. It starts anew
 /// whenever its object is activated.
 /// </summary>
-public sealed class PulseView : Drawable
+public sealed class PulseView : ColouredView
 {
     private double m_start;
 
@@ -22,7 +22,7 @@ public sealed class PulseView : Drawable
     public float Growth { get; set; } = 2;
     /// <summary>Radians a second.</summary>
     public float Spin { get; set; }
-    public Color Colour { get; set; } = Color.White;
+    public override Color Colour { get; set; } = Color.White;
     /// <summary>Multiplies the colour.</summary>
     public float Strength { get; set; } = 1;
     /// <summary>The share of its life in which it fades in.</summary>

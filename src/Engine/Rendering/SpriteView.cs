@@ -1,7 +1,7 @@
 namespace OVMod.Engine.Rendering;
 
 /// <summary>One sprite of light at the object: a glow, an engine's flame, a lamp's cone, a ring on the floor.</summary>
-public sealed class SpriteView : Drawable
+public sealed class SpriteView : ColouredView
 {
     public SpriteKind Kind { get; set; } = SpriteKind.Glow;
     /// <summary>Above 0: draws a line of this length along the object's z axis.</summary>
@@ -9,7 +9,7 @@ public sealed class SpriteView : Drawable
     /// <summary>Lies across the object's y axis instead of turning to the camera.</summary>
     public bool Flat { get; set; }
     public float Size { get; set; } = .5f;
-    public Color Colour { get; set; } = Color.White;
+    public override Color Colour { get; set; } = Color.White;
     /// <summary>Multiplies the colour.</summary>
     public float Strength { get; set; } = 1;
     public float Detail { get; set; }

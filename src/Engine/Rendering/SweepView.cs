@@ -4,7 +4,7 @@ namespace OVMod.Engine.Rendering;
 /// Draws the glow of a swinging blade: a ribbon along the path of its outer part. It appears only when the blade swings round
 /// the hand, not when it merely moves along with the mech.
 /// </summary>
-public sealed class SweepView : Drawable
+public sealed class SweepView : ColouredView
 {
     private const int Most = 24;
 
@@ -19,7 +19,7 @@ public sealed class SweepView : Drawable
     /// <summary>Speed of the tip relative to the hand, in metres per second, at which the glow begins (Slow) and is full (Fast).</summary>
     public float Slow { get; set; } = 6;
     public float Fast { get; set; } = 16;
-    public Color Colour { get; set; } = new(.35f, 1.2f, 1.9f);
+    public override Color Colour { get; set; } = new(.35f, 1.2f, 1.9f);
 
     protected override void OnEnable()
     {

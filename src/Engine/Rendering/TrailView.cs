@@ -1,7 +1,7 @@
 namespace OVMod.Engine.Rendering;
 
 /// <summary>Draws a ribbon of light along the object's recent path.</summary>
-public sealed class TrailView : Drawable
+public sealed class TrailView : ColouredView
 {
     private const int Most = 64;
 
@@ -11,7 +11,7 @@ public sealed class TrailView : Drawable
     /// <summary>Seconds until a part of the ribbon has faded; at 0 or below nothing is shown.</summary>
     public float Time { get; set; } = .4f;
     public float Width { get; set; } = .08f;
-    public Color Colour { get; set; } = new(.25f, 1f, 1.6f);
+    public override Color Colour { get; set; } = new(.25f, 1f, 1.6f);
     public float LeastStep { get; set; } = .03f;
 
     public void Clear() => m_count = 0;
