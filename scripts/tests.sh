@@ -46,12 +46,13 @@ run_tests() {
   fi
 }
 
-# print_failures LOG: each failed test with its message and our own part of its stack, cut to a readable length.
+# print_failures LOG: each failed test with its message and our own part of its stack, cut to a readable length. What the game
+# logs meanwhile stays in LOG: most tests provoke errors.
 print_failures() {
   awk -v file="$1" '
     /^  (Failed|Crashed) OVMod/ { shown = 1; lines = 0; print "" }
     /^  Passed |^\[xUnit|^Test Run |^Total tests/ { shown = 0 }
-    !shown || /^ +at (System|Xunit|Invoke)/ || /^$/ { next }
+    !shown || /^ +at (System|Xunit|Invoke)/ || /^$/ || /^[0-9:.]+ [-?!] / { next }
     ++lines <= 60 { print }
     lines == 61 { print "  ... more in " file }' "$1"
 }

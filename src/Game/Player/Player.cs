@@ -44,6 +44,21 @@ public class Player
 
     public virtual void Initialize(SPlayerInfo? Info) => UpdateReference();
 
+    /// <summary>Takes over what the records of all players have: name, level, items, units and ships. Returns false when there is no record.</summary>
+    protected bool TryTake(SPlayerInfo? Info, out SPlayerInfo info)
+    {
+        info = Info.GetValueOrDefault();
+        if (Info is null)
+            return false;
+        Id = info.PlayerId;
+        Name = info.Name;
+        Level = info.Lev;
+        PrepareItemInven(info.ItemInfo);
+        PrepareCharInven(info.UnitInfo);
+        PrepareShipInven(info.BattleShipInfo);
+        return true;
+    }
+
     public virtual void UpdateReference() { }
 
     public virtual void Update(float elapsedTime) { }

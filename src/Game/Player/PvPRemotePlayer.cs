@@ -8,13 +8,8 @@ public sealed class PvPRemotePlayer : RemotePlayer
 
     public void Initialize(SPlayerInfo? Player, CPvPInfo? Info, bool isDebuff)
     {
-        if (Player is not { } info || Info is null)
+        if (Info is null || !TryTake(Player, out var info))
             return;
-        Id = info.PlayerId;
-        Name = info.Name;
-        Level = info.Lev;
-        PrepareItemInven(info.ItemInfo);
-        PrepareCharInven(info.UnitInfo);
         PrepareTeams(info.TeamInfo);
         ActivateTeam((int)info.ActiveTeam);
         PvPInfo = Info;

@@ -5,13 +5,8 @@ public sealed class RtBRemotePlayer : RemotePlayer
 {
     public override void Initialize(SPlayerInfo? Info)
     {
-        if (Info is not { } info)
-            return;
-        Id = info.PlayerId;
-        Name = info.Name;
-        PrepareItemInven(info.ItemInfo);
-        PrepareCharInven(info.UnitInfo);
-        base.Initialize(Info);
+        if (TryTake(Info, out _))
+            base.Initialize(Info);
     }
 }
 
@@ -27,14 +22,7 @@ public sealed class SiegeWarRemotePlayer : RemotePlayer
 {
     public override void Initialize(SPlayerInfo? Info)
     {
-        if (Info is not { } info)
-            return;
-        Id = info.PlayerId;
-        Name = info.Name;
-        Level = info.Lev;
-        PrepareItemInven(info.ItemInfo);
-        PrepareCharInven(info.UnitInfo);
-        PrepareShipInven(info.BattleShipInfo);
-        base.Initialize(Info);
+        if (TryTake(Info, out _))
+            base.Initialize(Info);
     }
 }

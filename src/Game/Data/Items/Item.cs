@@ -6,8 +6,6 @@ public sealed class Item : Row
     private string? m_storedName;
     private string? m_storedDesc;
     private string[] m_vocations = [];
-    private uint m_baseStatKey;
-    private Stats.Collection? m_baseStatList;
 
     public override string? Key => Id;
 
@@ -71,15 +69,7 @@ public sealed class Item : Row
         string.IsNullOrEmpty(vocation) || Vocation is "" or "COMMON" || Array.IndexOf(m_vocations, vocation) >= 0;
 
     /// <summary>The base stats of a variant.</summary>
-    public Stats.Collection? BaseStatList(uint key)
-    {
-        if (m_baseStatList is null || key != m_baseStatKey)
-        {
-            m_baseStatKey = key;
-            m_baseStatList = ItemBaseStatsTable.Instance.Find(Id, key);
-        }
-        return m_baseStatList;
-    }
+    public Stats.Collection? BaseStatList(uint key) => ItemBaseStatsTable.Instance.Find(Id, key);
 
     public override bool Load(Query row)
     {

@@ -7,8 +7,6 @@ public sealed class Character : Row
     public const uint CHARACTER_ATTRIB_PRIVATE_WEAPON = 2;
 
     private Set? m_setInfo;
-    private uint m_baseStatKey;
-    private Stats.Collection? m_baseStatList;
 
     public override string? Key => Id;
 
@@ -75,15 +73,7 @@ public sealed class Character : Row
     }
 
     /// <summary>The base stats of a variant.</summary>
-    public Stats.Collection? BaseStatList(uint key)
-    {
-        if (m_baseStatList is null || key != m_baseStatKey)
-        {
-            m_baseStatKey = key;
-            m_baseStatList = CharBaseStatsTable.Instance.Find(Id, key);
-        }
-        return m_baseStatList;
-    }
+    public Stats.Collection? BaseStatList(uint key) => CharBaseStatsTable.Instance.Find(Id, key);
 
     /// <summary>The base stats of all variants in which units of this kind exist.</summary>
     public IEnumerable<Stats.Collection> Variants

@@ -13,7 +13,12 @@ public abstract class DialogGuide : Guide
     protected override void OnEnd(Step step) => Release();
 
     /// <summary>Ends the step when the dialog closes. Returns false when the dialog did not open.</summary>
-    protected bool EndWith(Dialog? dialog) => (m_dialog = dialog)?.AddCloseCallback(End) is not null;
+    protected bool EndWith(Dialog? dialog)
+    {
+        m_dialog = dialog;
+        dialog?.AddCloseCallback(End);
+        return dialog is not null;
+    }
 
     protected Dialog? Release()
     {

@@ -54,11 +54,4 @@ public class OVUIOtherCharacterInfoDialog : Dialog
         m_characterInstance.OrNull()?.Node.Destroy();
         base.OnDestroy();
     }
-
-    protected override void OnClosed()
-    {
-        m_characterInstance.OrNull()?.Node.Destroy();
-        m_characterInstance = null;
-        base.OnClosed();
-    }
 }
