@@ -204,7 +204,7 @@ internal sealed class Desktop : IDisposable
         m_scene.SetQuality((Quality)App.GetGraphicLevel());
     }
 
-    private void OnSceneSwitched(string name) => m_scene.ResetPace();
+    private void OnSceneSwitched(string name) => m_scene.BeginScene();
 
     public void Dispose()
     {

@@ -34,6 +34,7 @@ internal sealed class DesktopDriveCommand : ICommand
         {
             Folder = Path.GetDirectoryName(options.Drive) ?? ".",
             PictureFolder = options.Shots,
+            Pace = desktop.MeasurePace,
         };
         if (Await(() => Loop.HasFocus && Loop.Picture > 0) && File.ReadLines(options.Drive!).All(Play))
             return true;

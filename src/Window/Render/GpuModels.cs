@@ -5,8 +5,11 @@ using Model = OVMod.Engine.Models.Model;
 
 namespace OVMod.Window.Render;
 
+/// <summary>How much of a model is drawn; each form is lighter than the last.</summary>
+internal enum ModelForm { Near, Far, Tiny }
+
 /// <summary>
-/// The meshes on the graphics card. A model is uploaded when it is first drawn, and removed when the game does not use it
+/// The meshes on the graphics card. A form is uploaded when it is first drawn, and removed when the game does not use it
 /// any more.
 /// </summary>
 internal sealed unsafe class GpuModels : IDisposable
@@ -14,18 +17,24 @@ internal sealed unsafe class GpuModels : IDisposable
     /// <param name="Starts">Where the triangles of each surface begin among the indices; the last value is their number</param>
     private readonly record struct Part(uint Array, uint Vertices, uint Indices, int[] Starts);
 
+    private sealed class Mesh(MeshPart[] parts)
+    {
+        public readonly Part[] Parts = [.. parts.Select(Upload)];
+        public readonly int Surfaces = SurfacesOf(parts);
+    }
+
     private sealed class Entry(GpuModels owner, Model model)
     {
-        public readonly Part[] Near = [.. model.Near.Select(Upload)];
-        public readonly Part[] Far = [.. model.Far.Select(Upload)];
-        public readonly int NearSurfaces = SurfacesOf(model.Near), FarSurfaces = SurfacesOf(model.Far);
+        private readonly Mesh?[] m_forms = new Mesh?[3];
+
+        public Mesh this[ModelForm form] => m_forms[(int)form] ??= new Mesh(form switch { ModelForm.Near => model.Near, ModelForm.Far => model.Far, _ => TinyForm.Of(model) });
 
         ~Entry()
         {
             lock (owner.m_dead)
             {
-                owner.m_dead.AddRange(Near);
-                owner.m_dead.AddRange(Far);
+                foreach (var mesh in m_forms)
+                    owner.m_dead.AddRange(mesh?.Parts ?? []);
             }
         }
     }
@@ -34,13 +43,12 @@ internal sealed unsafe class GpuModels : IDisposable
     private readonly List<Part> m_dead = [];
 
     /// <summary>The surfaces that a model has, a bit each.</summary>
-    public int SurfacesOf(Model model, bool far) => far ? Find(model).FarSurfaces : Find(model).NearSurfaces;
+    public int SurfacesOf(Model model, ModelForm form) => Find(model)[form].Surfaces;
 
     /// <param name="surface">Draws only the triangles of this surface; all when null</param>
-    public void Draw(Model model, bool far, Surface? surface = null)
+    public void Draw(Model model, ModelForm form, Surface? surface = null)
     {
-        var entry = Find(model);
-        foreach (ref readonly var part in (far ? entry.Far : entry.Near).AsSpan())
+        foreach (ref readonly var part in Find(model)[form].Parts.AsSpan())
         {
             int from = surface is { } first ? part.Starts[(int)first] : 0, to = surface is { } last ? part.Starts[(int)last + 1] : part.Starts[^1];
             if (to == from)

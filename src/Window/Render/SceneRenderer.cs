@@ -72,7 +72,7 @@ public sealed class SceneRenderer : IDisposable
     /// </summary>
     public bool IsPatient { get; set; }
 
-    /// <summary>When above 1, draws at a larger size and scales down, for pictures that are saved.</summary>
+    /// <summary>When above 1, draws at a larger size and scales down, for pictures that are saved. Not at the lowest quality.</summary>
     public int Samples { get; set; } = 1;
 
     private Quality Allowed => (Quality)Math.Min((int)m_wanted, (int)m_pace.Most);
@@ -89,8 +89,16 @@ public sealed class SceneRenderer : IDisposable
     /// <summary>True when frames are drawn simpler or smaller than the player has chosen, because they were late.</summary>
     public bool IsReduced => Quality < m_wanted || m_pace.Scale < 1;
 
+    /// <summary>Forgets the pictures of the last scene.</summary>
+    public void BeginScene()
+    {
+        foreach (var targets in m_targets)
+            targets.Shown = null;
+        ResetPace();
+    }
+
     /// <summary>Returns to the chosen quality, because the machine may be fast enough for another scene or size.</summary>
-    public void ResetPace()
+    private void ResetPace()
     {
         m_pace.Reset();
         Draw(with: Allowed);
@@ -270,7 +278,7 @@ public sealed class SceneRenderer : IDisposable
         var program = m_programs.Depth.Use().Set("view", m_shadow.View);
         foreach (ref readonly var model in list.Models.Span)
             if (model.CastsShadow && (view.Mask & 1 << model.Layer) != 0 && m_shadow.Reaches(model))
-                DrawModel(program, list, model, far: Quality == Quality.Low, shading: false);
+                DrawModel(program, list, model, Quality > Quality.Low ? ModelForm.Near : m_shadow.PixelsOf(model) < TinyForm.MostPixels ? ModelForm.Tiny : ModelForm.Far, shading: false);
     }
 
     /// <summary>Notes the models that a camera sees.</summary>
@@ -286,15 +294,21 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    /// <summary>Whether a model is drawn in its lighter form, in a picture of so many lines.</summary>
-    private bool IsFar(in Seen seen, int lines) => m_pace.Scale < 1 || seen.High * lines < (Quality == Quality.Low ? 400 : 230);
+    /// <summary>The form in which a model is drawn in a picture of so many lines.</summary>
+    private ModelForm FormOf(in Seen seen, int lines)
+    {
+        var pixels = seen.High * lines;
+        if (m_pace.Scale < 1)
+            return pixels < TinyForm.MostPixels ? ModelForm.Tiny : ModelForm.Far;
+        return pixels < (Quality == Quality.Low ? 400 : 230) ? ModelForm.Far : ModelForm.Near;
+    }
 
     /// <summary>The surfaces of all seen models, a bit each.</summary>
     private int SeenSurfaces(RenderList list, int lines)
     {
         var surfaces = 0;
         foreach (ref readonly var seen in m_seen.Span)
-            surfaces |= m_models.SurfacesOf(list.Models[seen.Index].Model, IsFar(seen, lines));
+            surfaces |= m_models.SurfacesOf(list.Models[seen.Index].Model, FormOf(seen, lines));
         return surfaces;
     }
 
@@ -304,14 +318,14 @@ public sealed class SceneRenderer : IDisposable
         foreach (ref readonly var seen in m_seen.Span)
         {
             ref readonly var model = ref list.Models[seen.Index];
-            var far = IsFar(seen, lines);
-            if (surface == null || (m_models.SurfacesOf(model.Model, far) & 1 << (int)surface) != 0)
-                DrawModel(program, list, model, far, shading, surface);
+            var form = FormOf(seen, lines);
+            if (surface == null || (m_models.SurfacesOf(model.Model, form) & 1 << (int)surface) != 0)
+                DrawModel(program, list, model, form, shading, surface);
         }
         Rlgl.DisableVertexArray();
     }
 
-    private void DrawModel(GpuProgram program, RenderList list, in ModelDraw model, bool far, bool shading, Surface? surface = null)
+    private void DrawModel(GpuProgram program, RenderList list, in ModelDraw model, ModelForm form, bool shading, Surface? surface = null)
     {
         program.Set("joints", list.Joints.Span.Slice(model.FirstJoint, model.Model.Joints.Length * 3)).Set("presence", model.Presence);
         if (shading)
@@ -319,7 +333,7 @@ public sealed class SceneRenderer : IDisposable
             program.Set("palette", model.Palette).Set("tint", model.Tint.ToVector()).Set("flash", model.Flash.ToVector())
                 .Set("rimTint", model.Rim.ToVector()).Set("detail", model.Detail).Set("sheen", model.Sheen).Set("pattern", model.Pattern);
         }
-        m_models.Draw(model.Model, far, surface);
+        m_models.Draw(model.Model, form, surface);
     }
 
     private void DrawOcclusion(FrameTargets frame, in RenderCamera eye)
@@ -375,7 +389,7 @@ public sealed class SceneRenderer : IDisposable
         if (view.Background == Background.Sky && look.Surroundings != Surroundings.Hall)
         {
             var sky = m_sky.Of(look, m_programs, m_screen, atOnce: IsPatient);
-            if (sky == 0)
+            if (sky == 0 || MustWait())
                 return false;
             frame.Colour.Begin(clear: false);
             eye.SetRays(m_programs.Sky.Use()).Set("tint", look.SkyTint).Set("starLight", look.Stars).Texture("skyMap", sky, cube: true);

@@ -63,6 +63,9 @@ internal sealed class ShadowMap(int size) : IDisposable
         return MathF.Abs(Vector3.Dot(way, m_lamp.Right)) < m_half + model.Radius && MathF.Abs(Vector3.Dot(way, m_lamp.Up)) < m_half + model.Radius;
     }
 
+    /// <summary>About how many texels high a model is on the map.</summary>
+    public float PixelsOf(in ModelDraw model) => m_isCone ? float.MaxValue : model.Radius / m_half * size;
+
     public void Set(GpuProgram program, SceneLook look) => program.Set("shadowView", View)
         .Set("shadowSizes", new Vector4(1f / size, look.ShadowSoftness, (look.Surroundings == Surroundings.Space ? .02f : .01f) * UsualSize / size, m_half))
         .Texture("shadowMap", m_map.Depth);

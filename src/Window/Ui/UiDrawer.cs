@@ -11,7 +11,10 @@ namespace OVMod.Window.Ui;
 public sealed unsafe class UiDrawer : IDisposable
 {
     private const int MostQuads = 16384; // the most that 16-bit indices can address
-    private const uint LeastCover = 225; // the alpha from which a page hides what is behind it, of 255
+
+    /// <summary>The alpha, of 255, from which a page hides the scene. An opaque widget covers a change of scenes, and the new scene must get ready behind it.</summary>
+    private const uint LeastCover = 225, MostCover = 254;
+
     private const int Buffers = 3; // the graphics card may still be reading the last two
 
     private const string VertexCode = """
@@ -72,7 +75,7 @@ public sealed unsafe class UiDrawer : IDisposable
     /// <summary>The number of draw calls in the last frame.</summary>
     public int Calls { get; private set; }
 
-    /// <summary>Takes the widgets of all screens for the next picture. Returns true when one of them hides almost the whole scene.</summary>
+    /// <summary>Takes the widgets of all screens for the next picture. Returns true when a page hides almost the whole scene.</summary>
     public bool TakeScreen()
     {
         Paint(m_screen, ScreenView.Instance);
@@ -90,7 +93,7 @@ public sealed unsafe class UiDrawer : IDisposable
         float left = 0, right = 0, low = 0, high = 0;
         foreach (ref readonly var corner in quad)
         {
-            if (corner.Color >> 24 < LeastCover || corner.Clip != Vector4.One)
+            if (corner.Color >> 24 is < LeastCover or > MostCover || corner.Clip != Vector4.One)
                 return false;
             (left, right) = (MathF.Min(left, corner.Position.X), MathF.Max(right, corner.Position.X));
             (low, high) = (MathF.Min(low, corner.Position.Y), MathF.Max(high, corner.Position.Y));
