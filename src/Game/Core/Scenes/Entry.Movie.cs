@@ -118,7 +118,7 @@ public sealed partial class Entry
         if (!s_firstPlay)
             return false;
         var last = Prefs.GetString(Prefs.Type.System, LastIntro);
-        if (last.Length > 0 && (UCTime.Now - UCTime.Parse(last)).TotalHours < HoursBetweenIntros)
+        if (last.Length > 0 && (UCTime.Now - UCTime.Parse(last)).Duration().TotalHours < HoursBetweenIntros)
             return false;
         s_firstPlay = false;
         Prefs.SetString(Prefs.Type.System, LastIntro, UCTime.ToString(UCTime.Now));

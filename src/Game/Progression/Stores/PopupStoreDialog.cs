@@ -17,7 +17,7 @@ public class PopupStoreDialog : StoreBaseDialog
     public static void Open(string productType, IReadOnlyList<Store.Product> productList)
     {
         var stopped = Prefs.GetString(Prefs.Type.StorePopup, productType);
-        if (DateTime.TryParseExact(stopped, DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) && (UCTime.Now - date).TotalDays < 1)
+        if (DateTime.TryParseExact(stopped, DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) && UCTime.IsToday(date))
             return;
         if (DialogManager.Open<PopupStoreDialog>("POPUP_STORE_DIALOG") is { } dialog)
             (dialog.s_productList, dialog.s_productType) = (productList, productType);
