@@ -61,6 +61,9 @@ public sealed partial class FigureTests : IDisposable
         Assert.NotEqual("10", level);
         Assert.Equal(level, Text("Page/Card/Grown/Level"));
 
+        // Nobody is left to repair.
+        m_game.Play("key Escape", "wait HANGAR_DIALOG", "run 0.5", "key Escape", "wait LOBBY_DIALOG", "run 0.5", "click Inventory", "click TabSupplies", "click REPKIT", "run 0.5", "click Details/Foot/Use", "expect MessageBox \"full condition\"");
+
         void Upgrade() => Step("click Home/Upgrade", "UPGRADE_CHAR_DIALOG", "click Functions/Execute", "click Confirm", "maybe UPGRADE_CHAR_DIALOG/Plate/Close", "gone UPGRADE_CHAR_DIALOG");
 
         void Equip(string place, string item, string set)
@@ -81,6 +84,13 @@ public sealed partial class FigureTests : IDisposable
         promised = After("PROMOTION_ITEM_DIALOG");
         m_game.Play("click PROMOTION_ITEM_DIALOG/Plate/Execute", "click Confirm", "run 0.5");
         Compare(promised, Now("Details/Stats/Single"));
+
+        // The cheapest gear gains less than one point a step, and shows it.
+        m_game.Play("click TabGear", "click Sort", "run 0.5");
+        m_game.Play(Spare("INVENTORY_DIALOG/Items/List/Rows", ""), "run 0.3", "click Upgrade", "run 0.5");
+        Assert.All(Node("UPGRADE_ITEM_DIALOG").GetAllBelow<ComparedStat>().Where(row => row.Node.IsActive && Label(row.Node, "After").StartsWith("[00FFFF]", StringComparison.Ordinal)),
+            row => Assert.DoesNotContain($"]{Label(row.Node, "Before")}[", Label(row.Node, "After")));
+        m_game.Play("click UPGRADE_ITEM_DIALOG/Plate/Close", "gone UPGRADE_ITEM_DIALOG");
 
         // The yard says that its units are not all alike, and between which values they are.
         m_game.Play("click TabMaterials", "click CHARACTER", "run 0.5", "click Item0", "click Use", "run 0.5", "expect COMBINATION_CHAR_DIALOG \"a little different\"");
@@ -110,7 +120,8 @@ public sealed partial class FigureTests : IDisposable
     /// <summary>The click on an item of a list that nobody wears.</summary>
     private static string Spare(string list, string name)
     {
-        var card = Node(list).GetAllBelow<ItemInstanceInfo>().First(card => card.Node.IsActive && card.Instance is { IsEquipped: false } own && own.Name.EndsWith(name, StringComparison.Ordinal));
+        var card = Node(list).GetAllBelow<ItemInstanceInfo>().First(card => card.Node.IsActive && card.Instance is { IsEquipped: false } own 
+            && own.Name.EndsWith(name, StringComparison.Ordinal) && InputDriver.Reach(card.Node, out _, out _));
         return $"click {list}/{card.Node.Parent!.Name}/{card.Node.Name}";
     }
 

@@ -47,6 +47,18 @@ public sealed class StoreRoadTests
     }
 
     [Fact]
+    public void A_coat_that_cannot_be_paid_has_a_red_price_at_the_first_look()
+    {
+        using var game = new HeadlessGame("middle");
+        game.Start();
+        game.Play("play ways/veteran.txt", "click Hangar", "run 1", "click Team/Place2", "run 1");
+        Player.GamePoints = 100;
+        game.Play("click Tabs/PAINT", "run 0.3", "click \"Skin 03\"", "run 0.5");
+        var price = Loop.FindFirst<CharacterInfoDialog>()!.Node.GetAllBelow<Cost>().Single(cost => cost.Node.Name == "Paint").Node.Find("Face/Price")!.Get<Label>()!;
+        Assert.True(price.Color.R > 3 * price.Color.G, $"{price.Color}");
+    }
+
+    [Fact]
     public void Yes_to_the_store_leads_from_an_exploration_and_back_to_the_chosen_unit()
     {
         const string Deck = "wait DECK_EXPLORE_DIALOG";
