@@ -66,14 +66,13 @@ public sealed class UpgradePlan
         question.SetConsumeCallback(yes);
     }
 
-    /// <summary>The stats of a unit or an item with the given upgrade stats in place of its own.</summary>
+    /// <summary>The stats of an item or a battleship with the given upgrade stats in place of its own. A unit has its own StatsAfter.</summary>
     public static Stats.Collection? StatsAfter(Instance.Refered? thing, Stats.Collection? upgradeStats)
     {
         if (thing is null || upgradeStats is null)
             return null;
         var list = new Stats.Collection(thing.DefaultStatList);
         list.Add(thing.AdditionalStatList);
-        list.Add((thing as Instance.Character)?.Skin?.StatColletion);
         list.Add(upgradeStats);
         return list;
     }

@@ -20,8 +20,9 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
         return list;
     }
 
-    protected override void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) =>
-        m_statList.OrNull()?.Compare(m_sourceAsset!, new() { UpgradeRef = after is null ? null : m_upgradeInfo!.Result });
+    protected override Stats.Collection? GetReproducedStatList() => m_sourceAsset!.StatsAfter(NextStep).StatList;
+
+    protected override void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) => m_statList.OrNull()?.Compare(m_sourceAsset!, NextStep);
 
     protected override void ExecuteUpgrade() => Send(m_upgradeStep + 1);
 
@@ -34,6 +35,8 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
         DialogManager.MessageIndirect(TextTable.Format("CHARACTER_UPGRADE_RESULT", unit.Name, unit.Upgrade),
             () => Prompt.ReportProgress(() => Bus.Send(Message.TUTORIAL_TRIGGER)));
     }
+
+    private Instance.Character.Change NextStep => new() { UpgradeRef = m_upgradeStatList is null ? null : m_upgradeInfo!.Result };
 
     private void OnMaxUpgrade() => Send(m_upgradeMaxStep);
 
