@@ -120,7 +120,7 @@ public sealed partial class FigureTests : IDisposable
     /// <summary>The click on an item of a list that nobody wears.</summary>
     private static string Spare(string list, string name)
     {
-        var card = Node(list).GetAllBelow<ItemInstanceInfo>().First(card => card.Node.IsActive && card.Instance is { IsEquipped: false } own 
+        var card = Node(list).GetAllBelow<ItemInstanceInfo>().First(card => card.Node.IsActive && card.Instance is { IsEquipped: false } own
             && own.Name.EndsWith(name, StringComparison.Ordinal) && InputDriver.Reach(card.Node, out _, out _));
         return $"click {list}/{card.Node.Parent!.Name}/{card.Node.Name}";
     }
