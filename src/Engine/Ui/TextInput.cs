@@ -156,8 +156,12 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
 
     protected override void OnUpdate()
     {
-        if (AutoFocus || (m_isInterrupted && Keyboard.Focused is null))
-            IsFocused = Picker.Reaches(Node);
+        if (!AutoFocus && !(m_isInterrupted && Keyboard.Focused is null))
+            return;
+        if (Picker.Reaches(Node))
+            IsFocused = true;
+        else if (IsFocused)
+            Interrupt();
     }
 
     protected override void OnDisable() => IsFocused = false;
@@ -190,10 +194,13 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
 
     void IFocusable.OnFocus(bool has)
     {
+        var isBack = has && m_isInterrupted;
         m_isInterrupted = false;
         Finish();
         m_blink = 0;
-        if (!has)
+        if (isBack && !KeepFocus)
+            (m_anchor, m_caret) = (0, m_value.Length); // mostly a refused text, which the next letter replaces
+        else if (!has)
             m_anchor = m_caret;
         Show();
         if (!has)

@@ -214,7 +214,9 @@ public class ControlTests : UiTest
         Assert.False(field.IsFocused);
         box.Node.DestroyNow();
         Frames();
-        Assert.True(field.IsFocused);
+        Keyboard.Type("김");
+        Frames();
+        Assert.Equal("김", field.Value); // in place of the refused name
     }
 
     [Fact]
