@@ -43,7 +43,10 @@ public abstract class RouteCarrier : Component
 
     public void SetTimeLabel(Label? label) => m_remainedTime = label;
 
-    /// <summary>Hides the route line.</summary>
+    /// <summary>Shows or hides the route line for a while.</summary>
+    public void ShowRoute(bool show) => m_pathLineRenderer.Reveal(show);
+
+    /// <summary>Ends the route line.</summary>
     public void Stop() => m_pathLineRenderer.OrNull()?.Points.Clear();
 
     /// <summary>Moves the marker to its present position and turns it at once.</summary>

@@ -73,6 +73,7 @@ public sealed partial class RvRPlanarFigure
         m_baseGridObject.Reveal(show);
         IndicatorGroup.Reveal(show);
         m_battleShip.OrNull()?.ShowRanges(show);
+        m_battleShip.OrNull()?.ShowRoute(show);
         foreach (var explorer in m_explorerCarrierTable.Values)
             explorer.Node.SetActive(show);
     }

@@ -10,8 +10,10 @@ namespace OVMod.Server.Api.RealmWar;
 /// </summary>
 public static class RealmBattleRequests
 {
-    private const string TeamStage = "400101", ShipStage = "410101";
     private const int Candidates = 4;
+
+    /// <summary>Captains fight better than the invader's units of the same level, so the server looks for them that many levels below a place's own.</summary>
+    private const int CaptainsLead = 1;
     private const uint SuppliesEaten = 3;
 
     /// <summary>The opponent in a battle for a point, with everything that the answer contains about it.</summary>
@@ -25,10 +27,10 @@ public static class RealmBattleRequests
         var point = war.Point(call.Read<REQ_RVRTEAMPLAYSTART>().PointId);
         var team = ActiveTeam(call, call.User);
         Refusal.Unless(team.Count > 0 && RealmChart.Distance(war.Mine, point.Id, call.Now) <= RvR.Map.DispatchRange);
-        var level = point.Row().DefenderLevel;
+        var level = point.Row().DefenderLevel - CaptainsLead;
         if (Begin(war, point, false, user => Math.Abs(call.Ledger.Of<Profile>(user).Lev - level)) is not { } foe)
             return Answer.Of(new ANS_RVRTEAMPLAYSTART { PointId = point.Id });
-        Sortie.Begin(call, StageTable.Instance.Find(TeamStage)!, team.ConvertAll(unit => unit.UnitInfo.Idx));
+        Sortie.Begin(call, StageOf(isShipBattle: false), team.ConvertAll(unit => unit.UnitInfo.Idx));
         return Answer.Of(
             new ANS_RVRTEAMPLAYSTART
             {
@@ -52,7 +54,7 @@ public static class RealmBattleRequests
         var own = ShipClass(call, call.User);
         if (Begin(war, point, true, user => 100 * Math.Abs(ShipClass(call, user) - own)) is not { } foe)
             return Answer.Of(new ANS_RVRSHIPBATTLESTART { PointId = point.Id });
-        Sortie.Note(call, StageTable.Instance.Find(ShipStage)!, []);
+        Sortie.Note(call, StageOf(isShipBattle: true), []);
         var paid = new Delivery(call);
         paid.Spend(ETICKET_TYPE.RVR_TICKET, 1);
         return Answer.Of(
@@ -135,7 +137,7 @@ public static class RealmBattleRequests
     {
         var war = new War(call);
         Refusal.Unless(pointId != 0 && war.Me.BattlePoint == pointId && war.Me.IsShipBattle == isShipBattle && result <= ERESULT_TYPE.Draw);
-        var (stage, sortie) = Sortie.End(call, isShipBattle ? ShipStage : TeamStage);
+        var (stage, sortie) = Sortie.End(call, StageOf(isShipBattle).Id);
         if (result != ERESULT_TYPE.Lose)
             sortie.RequireFought(call, stage);
         war.Me.BattlePoint = 0;
@@ -159,6 +161,9 @@ public static class RealmBattleRequests
         won.GiveExp((uint)(worth * 20 * row.Grade * schooling));
         return (war.Standing(), point.Record(), won);
     }
+
+    private static Stage StageOf(bool isShipBattle) =>
+        StageTable.Instance.GetStageList("RVR").Find(stage => stage.Scene == (isShipBattle ? "rvr_ship" : "rvr_team")) ?? throw new Refusal(DEF.DB_NODATA);
 
     private static List<SUnitInfo> ActiveTeam(Call call, ulong user)
     {
