@@ -93,6 +93,7 @@ public sealed class LiveBattleTests : IDisposable
         // A hit takes life only when the victim's own client says so.
         m_game.Play("run 3", "key Space 2");
         Assert.Equal(Foe!.MaxLife, Foe.Life);
+        m_game.Play("expect NOTIFICATION \"No answer\""); // and he says nothing
         Assert.Contains(Told(), data => data.Type == LivePeer.Attack && data.Record[89] == 1 && ToUInt64(data.Record, 90) == peer.Idx);
         Assert.True(HeadlessGame.Until(() =>
         {
