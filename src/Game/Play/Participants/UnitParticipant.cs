@@ -83,8 +83,10 @@ public abstract class UnitParticipant : Participant
     public override void StandForResult()
     {
         m_charEntities.RemoveAll(static unit => !unit.Alive() || !unit.IsLive());
-        if (m_charEntities.Count > 0 || GetCharacter(0) is not { } member
-            || InstantiateCharacter(member, m_deathPostion, m_deathQuaternion) is not { } unit)
+        if (m_charEntities.Count > 0 || GetCharacter(0) is not { } member)
+            return;
+        member.GetEntity()?.Node.SetActive(false); // its wreck may still be there
+        if (InstantiateCharacter(member, m_deathPostion, m_deathQuaternion) is not { } unit)
             return;
         unit.m_autoAppearence = false;
         unit.Life = unit.MaxLife;

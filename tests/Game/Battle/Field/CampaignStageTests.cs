@@ -195,6 +195,27 @@ public sealed class CampaignStageTests : IDisposable
         Assert.Equal(isPicked, unit.Target == far);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_fallen_unit_is_back_for_the_picture_of_the_result_and_nothing_hides_it(bool isWon)
+    {
+        var scene = StageTrial.Begin(StageTable.Instance.Find("200101")!, 0);
+        Assert.True(HeadlessGame.Until(() => scene.CurStateName == "camera") && HeadlessGame.Until(() => scene.CurStateName == "progress"));
+        var (boss, unit) = (Loop.FindFirst<OVMod.Entity.Boss>()!, scene.Participant!.GetActivatedCharacterEntity()!);
+        boss.SetPosition(unit.GetPosition() + unit.Node.Forward * 2);
+        if (isWon)
+            boss.OnDeath();
+        unit.OnDeath();
+
+        Assert.True(HeadlessGame.Until(() => scene.CurStateName == "report", 10));
+
+        var shown = Assert.Single(((UnitParticipant)scene.Participant).Units);
+        Assert.True(shown.Alive() && shown.Node.IsActive);
+        Assert.Equal(isWon ? "" : "DEFEAT_UNIT", scene.DefeatReason);
+        Assert.DoesNotContain(Loop.FindAll<Actor>(), other => other != shown && Vector3.Distance(other.GetPosition(), shown.GetPosition()) < 5);
+    }
+
     [Fact]
     public void A_boss_shows_that_a_stun_does_nothing_to_it()
     {
