@@ -14,7 +14,9 @@ public static class Loop
     private static readonly List<Node> s_dyingNodes = [];
     private static readonly List<Component> s_dyingComponents = [];
     private static readonly Stack<List<Component>> s_lists = new();
-    private static float s_physicsTime;
+
+    // A double holds sums of floats exactly, so the physics steps of a tick depend on the clock alone.
+    private static double s_physicsTime;
     private static bool s_isHurried;
 
     public static IReadOnlyList<Node> Roots => s_roots;

@@ -10,7 +10,8 @@ public static class ArenaFights
 
     /// <summary>
     /// The game time at which the first fight starts. Cool times also run at time 0, and loading takes a varying number of
-    /// frames; a fixed later start makes fights repeatable.
+    /// frames; a fixed later start makes fights repeatable. It is met exactly: if the clock differed in its last digit, a unit
+    /// that strikes every second would strike a tick earlier or later.
     /// </summary>
     private const float FirstTime = 60;
 
@@ -24,14 +25,13 @@ public static class ArenaFights
             DriveScript.HeadlessFrame(Step);
             if (Loop.FindFirst<ArenaField>() is not { IsReady: true } field)
                 continue;
-            while (GameTime.Now < FirstTime)
-                Loop.Tick(Step);
+            TickTo(FirstTime);
             return field;
         }
         return null;
     }
 
-    /// <summary>Runs a fight to its end. The same seed always gives the same fight.</summary>
+    /// <summary>Runs a fight to its end. The first fight after <see cref="Open"/> is always the same for the same seed.</summary>
     public static ArenaOutcome Fight(ArenaField field, int seed, IReadOnlyList<ArenaPick> friends, IReadOnlyList<ArenaPick> foes)
     {
         GameRandom.Seed(seed);
@@ -40,8 +40,21 @@ public static class ArenaFights
             Loop.Tick(Step);
         var outcome = field.Outcome ?? default;
         field.Clear();
-        Loop.Tick(Step);
+        // The last blow is shown in slow motion, which must not last into the next fight.
+        do
+            Loop.Tick(Step);
+        while (GameTime.Scale < 1);
         return outcome;
+    }
+
+    /// <summary>Lets the game's clock reach a time exactly.</summary>
+    private static void TickTo(double time)
+    {
+        while (time - GameTime.Now is > 0 and var rest)
+        {
+            var step = MathF.Min(Step, (float)rest);
+            Loop.Tick(step > rest ? MathF.BitDecrement(step) : step);
+        }
     }
 
     /// <summary>Chooses two random teams of three mechs.</summary>

@@ -18,8 +18,8 @@ public class ArenaReplayTests
             Boot.Start(new BootSettings { Content = ContentFolder.Locate()!, DataPath = folder }, "Arena");
             var field = ArenaFights.Open();
             Assert.NotNull(field);
-            var (friends, foes) = ArenaFights.Draw(7);
-            outcomes.Add(ArenaFights.Fight(field, 7, friends, foes));
+            var (friends, foes) = ArenaFights.Draw(42);
+            outcomes.Add(ArenaFights.Fight(field, 42, friends, foes));
         }
         Loop.Reset();
         Directory.Delete(folder, recursive: true);
