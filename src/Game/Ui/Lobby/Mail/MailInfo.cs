@@ -11,6 +11,9 @@ public class MailInfo : Component
     private Label? m_subjectLabel, m_messageLabel, m_timeLabel;
     private ArticleInfo[] m_articleInfo = [];
 
+    /// <summary>Holds the time label. Hidden for a mail that does not expire.</summary>
+    private Node? m_expiry;
+
     /// <summary>Holds the texts. Its left edge moves to the right of the last article shown.</summary>
     private Widget? m_words;
     private readonly Countdown m_closing = new();
@@ -46,6 +49,7 @@ public class MailInfo : Component
             m_articleInfo[shown].Node.SetActive(false);
         m_messageLabel.Print(string.Join(", ", names));
         m_closing.Start(m_timeLabel, mail.ExpireDate);
+        m_expiry.Reveal(!string.IsNullOrEmpty(mail.ExpireDate));
     }
 
     protected override void OnLateUpdate() => m_closing.Update();
