@@ -45,13 +45,16 @@ public sealed class ServerClock
     /// <summary>How far a test has set the system's clock ahead.</summary>
     public TimeSpan Shift { get; set; }
 
+    /// <summary>The system's time, for dates that players know from outside the game. It can be wrong, and can go back.</summary>
+    public DateTime SystemTime => DateTime.UtcNow + Shift;
+
     public DateTime Now
     {
         get
         {
             lock (m_gate)
             {
-                var system = DateTime.UtcNow + Shift;
+                var system = SystemTime;
                 // A step back of the system's clock hides how much time has passed since the last call.
                 var passed = system < m_system ? Stopwatch.GetElapsedTime(m_read) : system - m_system;
                 if (system < m_system && m_now - system > s_interval)

@@ -23,7 +23,7 @@ public static class CouponRequests
         Refusal.Unless(gifts.Count > 0, Unknown);
         var used = call.My<CouponState>().Used;
         Refusal.Unless(!used.Contains(gifts[0]["code"]), UsedBefore);
-        Refusal.Unless(gifts[0]["until"].Length == 0 || ServerClock.Parse(gifts[0]["until"] + " 23:59:59") >= call.Now, Expired);
+        Refusal.Unless(gifts[0]["until"].Length == 0 || ServerClock.Parse(gifts[0]["until"] + " 23:59:59") >= call.Server.Clock.SystemTime, Expired);
         used.Add(gifts[0]["code"]);
         foreach (var gift in gifts)
             Mailbox.Post(call, Mailbox.Write(call, "MAIL_COUPON", gift["article"], gift.Number("amount")));
