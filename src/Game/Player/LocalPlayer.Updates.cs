@@ -86,14 +86,28 @@ public sealed partial class LocalPlayer
     {
         if (characterList is not { Count: > 0 })
             return; // the play-time report brings an empty reward every ten seconds; it must not reset selections and previews
-        // All at once, because every removal redraws the lists of units.
-        string[] gone = [.. characterList.Where(info => info.UnitInfo.Lev == 0).Select(info => info.UnitInfo.Idx)];
-        if (gone.Length > 0)
-            CharacterInventory.Remove(gone);
+        var leaving = new List<string>();
         foreach (var info in characterList)
-            if (info.UnitInfo.Lev != 0 && IsKnown(info))
+        {
+            if (info.UnitInfo.Lev == 0)
+            {
+                leaving.Add(info.UnitInfo.Idx);
+                continue;
+            }
+            Dismiss();
+            if (IsKnown(info))
                 AddCharacter(Character.Create(info), null);
+        }
+        Dismiss();
         messageList?.Add(Message.UPDATE_CHARACTER_LIST);
+
+        // Units that follow each other leave together, because every removal redraws the lists of units.
+        void Dismiss()
+        {
+            if (leaving.Count > 0)
+                CharacterInventory.Remove([.. leaving]);
+            leaving.Clear();
+        }
     }
 
     public void AddCharacter(Character character, HashSet<string>? messageList)
