@@ -35,10 +35,13 @@ public sealed class DailyModeTests
             // The difficulty stays the same for the next battle.
             game.Play("run 1", "expect Fight \"8\"", "click Fight", "wait NPC_INFO_DIALOG/Gauge 60", "run 2");
             Play.Instance!.Participant!.GetActivatedCharacterEntity()!.OnDeath();
-            game.Play("wait PLAY_RESULT_FAILED_DIALOG", "gone NPC_INFO_DIALOG/Gauge 0.1", "click Again", "reach DECK_BOSS_DIALOG COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG");
+            game.Play("wait PLAY_RESULT_FAILED_DIALOG", "gone NPC_INFO_DIALOG/Gauge 0.1", run < 2 ? "click Again" : "click Done");
+            if (run < 2)
+                game.Play("reach DECK_BOSS_DIALOG COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG");
         }
 
-        game.Play("run 1", "expect Runs \"0 of 3\"", "click Fight", "expect Screen \"No runs left today\"");
+        // After the last run only the way to the lobby is left.
+        game.Play("reach LOBBY_DIALOG COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG", "run 1", "click Modes", "click Challenge", "click Cards/Boss", "click Orders/2", "run 1", "expect Runs \"0 of 3\"", "click Fight", "expect Screen \"No runs left today\"");
         game.Play("later 86400", "run 3", "click TopNavigationBar/Back", "gone DECK_BOSS_DIALOG", "expect BossRuns \"3 of 3\"");
     }
 
