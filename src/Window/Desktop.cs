@@ -112,7 +112,7 @@ internal sealed class Desktop : IDisposable
         using var process = Process.GetCurrentProcess();
         double begun = 0, last = Raylib.GetTime(), busy = 0, longest = 0;
         var all = TimeSpan.Zero;
-        int pictures = -warmUp;
+        var pictures = -warmUp;
         while (pictures < 10 || last < begun + seconds)
         {
             if (pictures == 0)
