@@ -20,8 +20,6 @@ public enum Quality { Low, Middle, High }
 /// </summary>
 public sealed class SceneRenderer : IDisposable
 {
-    private const int MostLamps = 16;
-
     /// <summary>The number of frames after which unused render targets are freed.</summary>
     private const int TargetLife = 90;
 
@@ -37,7 +35,7 @@ public sealed class SceneRenderer : IDisposable
     private readonly ScreenTriangle m_screen = new();
     private readonly uint m_noise = NoiseTexture.Make();
     private readonly List<FrameTargets> m_targets = [];
-    private readonly Vector4[] m_lampPlaces = new Vector4[MostLamps], m_lampColours = new Vector4[MostLamps];
+    private readonly Lamps m_lamps = new();
     private Programs m_programs;
     private SkyPainter m_sky;
     private ShadowMap m_shadow;
@@ -219,7 +217,7 @@ public sealed class SceneRenderer : IDisposable
     {
         var look = view.Look;
         var eye = RenderCamera.Of(view, frame.Width / (float)frame.Height);
-        ChooseLamps(list, view, eye);
+        m_lamps.Choose(list, view, eye, most: Quality == Quality.Low ? 8 : Lamps.Most);
         Rlgl.DisableColorBlend();
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
@@ -260,7 +258,7 @@ public sealed class SceneRenderer : IDisposable
         {
             var solid = m_programs.Solid(surface ?? default).Use();
             SetLight(solid, look);
-            SetLamps(solid);
+            m_lamps.Set(solid);
             solid.Set("view", eye.View).Set("eye", eye.Position).Set("isMirror", false).Set("resolution", new Vector2(frame.Scene.Width, frame.Scene.Height))
                 .Set("occlusionPower", occlusion ? look.Occlusion : 0).Set("floorMirror", mirror ? look.FloorMirror : 0)
                 .Texture("occlusionMap", frame.Occlusion.Colour).Texture("mirrorMap", mirror ? frame.Mirror.Colour : m_noise);
@@ -573,43 +571,6 @@ public sealed class SceneRenderer : IDisposable
             .Set("planet", look.PlanetRadius > 0 ? new Vector4(Vector3.Normalize(look.Planet), look.PlanetLight) : new(0, -1, 0, 0))
             .Texture("noiseMap", m_noise);
         m_shadow.Set(program, look);
-    }
-
-    private int m_lamps;
-
-    private void SetLamps(GpuProgram program) => program.Set("lampPlaces", m_lampPlaces.AsSpan(0, m_lamps)).Set("lampColours", m_lampColours.AsSpan(0, m_lamps)).Set("lamps", m_lamps);
-
-    /// <summary>Chooses the lamps with the strongest effect on what this camera sees.</summary>
-    private void ChooseLamps(RenderList list, in RenderView view, in RenderCamera eye)
-    {
-        Span<float> weights = stackalloc float[MostLamps];
-        m_lamps = 0;
-        var most = Quality == Quality.Low ? 8 : MostLamps;
-        foreach (ref readonly var light in list.Lights.Span)
-        {
-            if ((light.Mask & view.Mask) == 0 || !eye.Sees(light.Position, light.Radius, out var distance))
-                continue;
-            var weight = (light.Colour.X + light.Colour.Y + light.Colour.Z) * light.Radius / MathF.Max(distance, 1);
-            var at = m_lamps;
-            if (m_lamps == most)
-            {
-                at = 0;
-                for (var i = 1; i < most; i++)
-                {
-                    if (weights[i] < weights[at])
-                        at = i;
-                }
-                if (weights[at] >= weight)
-                    continue;
-            }
-            else
-            {
-                m_lamps++;
-            }
-            weights[at] = weight;
-            m_lampPlaces[at] = new(light.Position, light.Radius);
-            m_lampColours[at] = new(light.Colour, 0);
-        }
     }
 
     /// <summary>Restores the OpenGL state that Raylib needs for its own drawing.</summary>
