@@ -54,7 +54,7 @@ public sealed class GrowthTests
                     for (var upgrade = 0u; upgrade <= UpgradeTable.Instance.MaxUpgradeStep(row.UpgradeRef); upgrade++)
                     {
                         var unit = Build(wearer, 40, 0, 0, [.. others, Piece(row.Parts, row.Id, upgrade, variant)]);
-                        Assert.True(unit.IsSetFill, row.Id);
+                        Assert.True(unit.IsSetFill, $"{row.Id} does not complete the set that {first.Id} completes.");
                         before = NoLess(before, Values(unit.StatController), $"{row.Id} +{upgrade}");
                     }
                 }
@@ -68,8 +68,10 @@ public sealed class GrowthTests
         foreach (var item in ItemTable.Instance.GetItemList("TECHNIQUE", "", 0, ""))
         {
             var steps = Enumerable.Range(0, 11).Select(step => TechniqueTable.Instance.Find(item.Technique, (uint)step)!).ToList();
-            Assert.All(steps.Zip(steps.Skip(1)), pair => Assert.True(pair.Second.DmgIncrease >= pair.First.DmgIncrease && pair.Second.CoolTime < pair.First.CoolTime, item.Id));
-            Assert.True(steps[0].MakeDesc(0) != steps[10].MakeDesc(10) || steps[10].CoolTime <= 0.75 * steps[0].CoolTime, item.Id);
+            Assert.All(steps.Zip(steps.Skip(1)), pair => Assert.True(pair.Second.DmgIncrease >= pair.First.DmgIncrease && pair.Second.CoolTime < pair.First.CoolTime,
+                $"Each upgrade of {item.Id} must shorten its cool time and not lower its damage."));
+            Assert.True(steps[0].MakeDesc(0) != steps[10].MakeDesc(10) || steps[10].CoolTime <= 0.75 * steps[0].CoolTime,
+                $"A player cannot tell ten upgrades of {item.Id} from none: let its description name a value that grows.");
         }
         Assert.Contains("210%", TechniqueTable.Instance.Find("TECH_QUAKE", 10)!.MakeDesc(10), StringComparison.Ordinal);
 

@@ -279,13 +279,16 @@ public sealed class CampaignStageTests : IDisposable
         var portraits = Assets.Load<Atlas>(new AssetName("uipack", "foes"))!;
         foreach (var versions in StageTable.Instance.GetStageList("PVE").GroupBy(stage => stage.Scene))
         {
-            Assert.True(Assets.Exists(typeof(Texture), new AssetName("stages", versions.Key)), versions.Key);
+            Assert.True(Assets.Exists(typeof(Texture), new AssetName("stages", versions.Key)),
+                $"content/pictures/stages/{versions.Key}.jpg is missing. content/stages/README.md says how to shoot it.");
             var fewer = 0;
             foreach (var stage in versions.OrderBy(stage => stage.Diff))
             {
                 var foes = PhaseController.CountUnits(stage);
-                Assert.All(foes.Keys, id => Assert.True(portraits.Find(id) != null && NPCTable.Instance.Find(id, stage.Diff, stage.NpcLevel) != null, $"{id} in {stage.Id}"));
-                Assert.Equal(stage.Emphasis == "BOSS", foes.Keys.Any(id => id.StartsWith("boss-", StringComparison.Ordinal)));
+                Assert.All(foes.Keys, id => Assert.True(portraits.Find(id) != null && NPCTable.Instance.Find(id, stage.Diff, stage.NpcLevel) != null,
+                    $"{id} in stage {stage.Id} has no portrait in the atlas \"foes\" or no row for level {stage.NpcLevel}."));
+                Assert.True(stage.Emphasis == "BOSS" == foes.Keys.Any(id => id.StartsWith("boss-", StringComparison.Ordinal)),
+                    $"Stage {stage.Id} has a boss either in the list \"mission\" or in content/stages, but not in both.");
                 Assert.True(foes.Values.Sum() > fewer,
                     $"Stage {stage.Id} has {foes.Values.Sum()} foes; the next easier difficulty has {fewer} already. Each must have more than the one before: give a wave of {stage.Scene} more in \"hard\" or \"hell\".");
                 fewer = foes.Values.Sum();
