@@ -11,15 +11,24 @@ public sealed class WorkProgress : Component
     private ProgressBar? m_progressBar;
     private AudioClip? m_progressSfx, m_completedSfx;
 
+    private Action? m_done;
+
     public bool IsProgressing => Node.ActiveSelf;
 
     public void Play(Action done)
     {
+        m_done = done;
         Node.SetActive(true);
-        Run(Work(done));
     }
 
-    private IEnumerator<Wait> Work(Action done)
+    /// <summary>Starts the work, also again after a page has covered the screen meanwhile.</summary>
+    protected override void OnEnable()
+    {
+        if (m_done is not null)
+            Run(Work());
+    }
+
+    private IEnumerator<Wait> Work()
     {
         m_functionGroup.Reveal(false);
         Audio.Manager.Instance?.PlayUISfx(m_progressSfx);
@@ -31,7 +40,9 @@ public sealed class WorkProgress : Component
         Audio.Manager.Instance?.PlayUISfx(m_completedSfx);
         OVFadeController.FadeIn(FadeSeconds);
         m_functionGroup.Reveal(true);
+        var done = m_done;
+        m_done = null;
         Node.SetActive(false);
-        done();
+        done?.Invoke();
     }
 }
