@@ -13,7 +13,7 @@ internal sealed class WindowFrame : IDisposable
 
     private readonly bool m_isHidden;
     private int m_width, m_height; // the size of the normal window, even while it is maximised or full-screen
-    private (int, int) m_lastSize;
+    private (int, int) m_lastSize, m_sizeBefore;
     private bool m_isBorderless; // full screen where no window manager does it
 
     /// <param name="hidden">True for a window that only takes pictures: it has exactly the size of the options, and nothing is stored</param>
@@ -46,6 +46,8 @@ internal sealed class WindowFrame : IDisposable
     /// <summary>The monitor's refresh rate in hertz; 60 if it is unknown.</summary>
     public int RefreshRate { get; private set; } = 60;
 
+    private static (int, int) Size => (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+
     private bool IsFull => m_isBorderless || X11Window?.IsFull == true;
 
     public void ToggleFull()
@@ -65,25 +67,32 @@ internal sealed class WindowFrame : IDisposable
             Raylib.SetWindowState(ConfigFlags.TopmostWindow);
         else if (!onTop && Raylib.IsWindowState(ConfigFlags.TopmostWindow))
             Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
-        if (!IsMinimised)
-            Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (IsMinimised)
+            return;
+        Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (Size == m_lastSize)
+            return;
+        m_lastSize = Size;
+        m_sizeBefore = (m_width, m_height);
+        KeepSize();
     }
 
     /// <summary>Called once a second. Reads the monitor's refresh rate and the size of the normal window.</summary>
     public void Inquire()
     {
         RefreshRate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and var rate ? rate : 60;
-        // A new size can arrive before the news that the window is full-screen or maximised, so it counts from the second time on.
-        var size = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        if (size == m_lastSize)
-            KeepSize();
-        m_lastSize = size;
+        KeepSize();
     }
 
+    /// <summary>Notes the size of the normal window. The size of a full or maximised one can arrive before the news of that, and is taken back then.</summary>
     private void KeepSize()
     {
-        if (!IsMinimised && !IsFull && !Raylib.IsWindowMaximized())
-            (m_width, m_height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        if (IsMinimised)
+            return;
+        if (!IsFull && !Raylib.IsWindowMaximized())
+            (m_width, m_height) = Size;
+        else if ((m_width, m_height) == Size)
+            (m_width, m_height) = m_sizeBefore;
     }
 
     public void Dispose()
