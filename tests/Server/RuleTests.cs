@@ -125,11 +125,5 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
 
     /// <summary>Reads or changes the stored state of the player.</summary>
     private TResult State<TState, TResult>(Func<TState, TResult> use)
-        where TState : class, new() => fixture.Server.Store.Work(() =>
-    {
-        var ledger = new Ledger(fixture.Server.Store);
-        var result = use(ledger.Of<TState>(m_player.Idx));
-        ledger.Save();
-        return result;
-    });
+        where TState : class, new() => fixture.State(use, m_player.Idx);
 }
