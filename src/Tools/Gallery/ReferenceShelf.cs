@@ -20,12 +20,13 @@ public sealed class ReferenceShelf : IGalleryShelf
     private static void ShowAnswers(Node holder)
     {
         var stages = StageTable.Instance;
+        var end = stages.GetLastStage(EpisodeTable.Instance.GetFirstEpisode()!, 0)!;
         var manual = ArticleTable.Instance.Find("EXP_SMALL")!;
         var name = manual.GetDisplayInfo(out var group, out var icon);
         var crew = TeamBonusTable.Instance.List().Find(bonus => bonus.CharacterArray[0].Length > 0)!;
         Print(
             holder,
-            $"Stage 10 is the last: {stages.IsLastStage("100110")}, stage 11: {stages.IsLastStage("100111")}",
+            $"Stage 1 is the last: {stages.IsLastStage("100101")}, the end of its world: {stages.IsLastStage(end.Id)}",
             $"Ships: {ShipTable.Instance.GetGradeList().Count} grades, {ShipTable.Instance.GetSubGradeList(1).Count} of the first",
             $"After level 1 comes {CharacterLevelTable.Instance.GetNextLevel(1, 1)?.Level}",
             $"{name} is {icon} of {group}, coins {manual.IsGamePoint}, usable {manual.Item!.IsUsable}",
