@@ -109,13 +109,7 @@ public abstract partial class Play
     protected virtual void PlayResultAction(ERESULT_TYPE result)
     {
         if (result == ERESULT_TYPE.Success)
-        {
-            // A boss leaves a wreck, which could stand between the camera and the winner.
-            foreach (var foe in Loop.FindAll<Entity.NPC>())
-                if (!foe.IsLive())
-                    foe.Node.SetActive(false);
             Participant?.PlayVictoryAction(m_mainCamera.OrNull());
-        }
         else
             Participant?.PlayDefeatAction(m_mainCamera.OrNull());
     }
