@@ -48,7 +48,7 @@ public sealed class HomeServer : IDisposable
 
     /// <summary>Why it has been given up, as a sentence for the player.</summary>
     public string? Fault => HasCopy
-        ? TextTable.Format("SERVER_STATE_HAS_COPY", File.GetLastWriteTime(Store.CopyOf(m_state)).ToString("g", Utils.Culture))
+        ? TextTable.Format("SERVER_STATE_HAS_COPY", File.GetLastWriteTime(Store.CopyOf(m_state)).ToString("yyyy-MM-dd HH:mm", Utils.Culture))
         : TextTable.Localization(Volatile.Read(ref m_faultTextId));
 
     /// <summary>Its file is damaged, and there is a copy to put back.</summary>
