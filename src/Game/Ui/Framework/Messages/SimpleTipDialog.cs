@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A tip beside the last touch. It closes at the next touch or when its time is up.</summary>
+/// <summary>A tip beside the last touch. It closes at the next touch, at the back key, which the page below follows too, or when its time is up.</summary>
 public class SimpleTipDialog : Dialog
 {
     private const float Margin = 10;
@@ -56,12 +56,14 @@ public class SimpleTipDialog : Dialog
 
     public static bool IsTouched() => Pointer.AnyBegan;
 
+    internal override bool IsPassing => true;
+
     protected override void OnUpdate()
     {
         base.OnUpdate();
         if (!m_activated || IsClosing)
             return;
-        if (IsTouched() && GameTime.Tick > m_shownAt + 1) // the touch that opened the tip must not close it
+        if ((IsTouched() || Keyboard.WentDown(Key.Escape)) && GameTime.Tick > m_shownAt + 1) // the touch that opened the tip must not close it
         {
             Close();
             return;

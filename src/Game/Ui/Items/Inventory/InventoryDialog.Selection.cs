@@ -154,6 +154,7 @@ public partial class InventoryDialog
     private void UpdateSelectionSum()
     {
         var chosen = Chosen();
+        m_saleButtonObject.OrNull()?.Get<Button>().Allow(chosen.Count > 0);
         m_selectionCountLabel.PrintNumber(chosen.Sum(static entry => (long)entry.Amount));
         m_selectionSumLabel.Print(m_selectionType == SelectionType.Sale
             ? TextTable.Format("ITEMS_SALE_SUM", CalculateSellPrice(chosen))
