@@ -10,7 +10,7 @@ public class Button : Component, IPressable, IClickable, IHoverable
 {
     private const float HoverSeconds = 0.08f, ReleaseSeconds = 0.12f;
 
-    private bool m_hovered;
+    private bool m_hovered, m_wasPressed;
     private Color m_normal;
     private string m_normalSprite = "";
 
@@ -40,6 +40,14 @@ public class Button : Component, IPressable, IClickable, IHoverable
 
     /// <summary>True while the button is held down, for controls that act all that time.</summary>
     public bool IsHeld { get; private set; }
+
+    /// <summary>True once after each press, also after one that was over before anybody looked.</summary>
+    public bool TakePress()
+    {
+        var wasPressed = m_wasPressed;
+        m_wasPressed = false;
+        return wasPressed;
+    }
 
     /// <summary>Raised with the new state and the seconds that its transition shall take.</summary>
     public event Action<ButtonState, float>? StateChanged;
@@ -91,7 +99,7 @@ public class Button : Component, IPressable, IClickable, IHoverable
 
     protected override void OnDisable()
     {
-        IsHeld = false;
+        IsHeld = m_wasPressed = false;
         if (!Node.IsActive)
             m_hovered = false;
         Change(Enabled ? ButtonState.Normal : ButtonState.Disabled, 0);
@@ -100,6 +108,7 @@ public class Button : Component, IPressable, IClickable, IHoverable
     void IPressable.OnPress(bool down)
     {
         IsHeld = down && IsRunning;
+        m_wasPressed |= IsHeld;
         if (!IsRunning)
             return;
         if (down)

@@ -31,12 +31,15 @@ public sealed class HotKey : Component
 
     /// <summary>
     /// When true, a key that is still down presses the control as soon as it can be reached. For controls that act as long
-    /// as they are held.
+    /// as they are held, or that the player needs at once. Such a key also waits while its button is switched off.
     /// </summary>
     public bool Waits { get; set; }
+
+    /// <summary>When true, the key clicks the control when it goes down, not when it is let go.</summary>
+    public bool IsQuick { get; set; }
 
     protected override void OnEnable() => KeyButtons.Add(this);
     protected override void OnDisable() => KeyButtons.Remove(this);
 
-    internal bool IsReachable => Picker.Reaches(Node);
+    internal bool IsReachable => Picker.Reaches(Node) && !(Waits && Get<Button>() is { Enabled: false });
 }

@@ -36,6 +36,8 @@ internal static class KeyButtons
     {
         s_held.Add(key);
         Pointer.TellPress(key.Node, true);
+        if (key.IsQuick)
+            Pointer.TellClick(key.Node);
     }
 
     private static bool IsHeld(Key key)
@@ -55,7 +57,7 @@ internal static class KeyButtons
             var released = s_held[i];
             s_held.RemoveAt(i);
             Pointer.TellPress(released.Node, false);
-            if (released.Alive() && released.IsRunning && released.IsReachable) // a box may have covered it since the press
+            if (released.Alive() && !released.IsQuick && released.IsRunning && released.IsReachable) // a box may have covered it since the press
                 Pointer.TellClick(released.Node);
         }
     }

@@ -232,10 +232,24 @@ public class ControlTests : UiTest
         Frames();
         Assert.Equal((false, 1), (button.IsHeld, m_told.Count));
 
-        Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1280, 1280));
+        var cover = Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1280, 1280));
         Keyboard.Tap(Key.E);
         Frames();
         Assert.Single(m_told);
+
+        var key = button.Node.Get<HotKey>()!;
+        (key.Waits, key.IsQuick, button.Enabled) = (true, true, false);
+        Keyboard.Press(Key.E);
+        Frames();
+        cover.Node.DestroyNow();
+        Frames();
+        Assert.Single(m_told); // the button is still off
+        button.Enabled = true;
+        Frames(2);
+        Assert.Equal((true, 2), (button.IsHeld, m_told.Count));
+        Keyboard.Release(Key.E);
+        Frames();
+        Assert.Equal((false, 2), (button.IsHeld, m_told.Count));
     }
 
     [Fact]

@@ -15,8 +15,11 @@ public partial class Actor
 
     public Abnormal AbnormalType => m_abnormalType;
 
-    /// <summary>True for a unit that nothing can stun, slow or push. It shows that instead of the state.</summary>
-    protected virtual bool IgnoresAbnormalStates => false;
+    /// <summary>
+    /// Whether an abnormal state does nothing to the unit, which then shows that instead of the state. No state changes a
+    /// machine that stands fast, and nobody pushes a heavy unit.
+    /// </summary>
+    protected virtual bool Ignores(Abnormal type) => MovementMotor is null || m_isHeavyType && type is Abnormal.PUSH or Abnormal.PULL;
 
     /// <summary>Where the word of a buff appears. That of the player's unit is at its feet, because a foe's chest can be behind its head.</summary>
     private Vector3 StateWordPosition => Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity() == this
@@ -50,7 +53,7 @@ public partial class Actor
         var row = buff.Reference;
         if (Controller is null)
             return;
-        if (row.AbnormalType != Abnormal.NONE && IgnoresAbnormalStates)
+        if (row.AbnormalType != Abnormal.NONE && Ignores(row.AbnormalType))
         {
             ShowText("STATE_IGNORED", CalcFloaterPosition(Node.WorldPosition), s_buffColor);
             return;

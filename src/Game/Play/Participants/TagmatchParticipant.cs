@@ -59,6 +59,9 @@ public class TagmatchParticipant : TeamBaseParticipant
         return true;
     }
 
+    /// <summary>True until the new unit has come in.</summary>
+    public bool IsChanging => m_isChanging;
+
     /// <summary>Exchanges the fighting unit for another member. Returns false when that is not possible now.</summary>
     public bool ChangeCharacter(int index)
     {

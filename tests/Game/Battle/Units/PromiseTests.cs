@@ -127,6 +127,31 @@ public sealed class PromiseTests : IDisposable
     }
 
     [Theory]
+    [InlineData("npc-scrapper")]
+    [InlineData("npc-wasp")]
+    [InlineData("npc-brute")]
+    [InlineData("npc-turret")]
+    [InlineData("npc-nest")]
+    [InlineData("boss-gauss")]
+    public void A_state_is_shown_exactly_on_units_that_suffer_it(string foe)
+    {
+        m_unit = m_field.Add("unit-thunderboxG2", new(15, 0, -15), control: ControlType.MANUAL);
+        foreach (var id in new[] { "STUNNED", "SLOWED", "DAZED", "PUSHED", "PUSHED_STUN", "PUSHED_SLOW", "PUSHED_CHAOS", "HOOKED", "DRAGGED", "DRAGGED_SLOW" })
+        {
+            var row = BuffTable.Instance.Find(id)!;
+            m_foe = Battlefield.AddNpc(foe, Vector3.Zero);
+            Battlefield.Run(3);
+            var parts = m_foe.Node.Children.Count;
+            m_foe.AddBuff(row);
+            var isShown = m_foe.Node.Children.Count > parts;
+            Battlefield.Run(row.Duration * 0.5f);
+            var isFelt = m_foe.AbnormalType == row.AbnormalType;
+            Assert.True(isShown == isFelt, $"{id}: shown {isShown}, felt {isFelt}");
+            m_foe.Node.DestroyNow();
+        }
+    }
+
+    [Theory]
     [InlineData("TEAM_G1_3")]
     [InlineData("TEAM_INVADER_2")]
     [InlineData("CREW_DAWN")]

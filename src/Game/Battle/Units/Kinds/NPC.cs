@@ -24,7 +24,7 @@ public class NPC : Actor
 /// <summary>The boss of a stage. It cannot be stunned, and its wreck stays.</summary>
 public class Boss : Actor
 {
-    protected override bool IgnoresAbnormalStates => true;
+    protected override bool Ignores(Abnormal type) => true;
 
     public override void OnInvalidated(float invalidateTime) { }
 

@@ -16,6 +16,9 @@ public class TagHandler : Component
     private int[] m_dockRefTable = [];
     private double m_latestTagTime = double.MinValue;
 
+    /// <summary>The member that was called while another change was still under way.</summary>
+    private Instance.Character? m_calledMember;
+
     public bool EnableTag { get; set; }
 
     public void Initialize(TagmatchParticipant? side)
@@ -46,9 +49,14 @@ public class TagHandler : Component
 
     public bool ChangeCharacter(int dockIndex)
     {
-        if (!EnableTag || !m_teamTagMatchManager.Alive() || GameTime.Now - m_latestTagTime < BetweenTags
-            || (uint)dockIndex >= (uint)m_dockRefTable.Length || m_dockRefTable[dockIndex] < 0)
+        if (!EnableTag || !m_teamTagMatchManager.Alive() || (uint)dockIndex >= (uint)m_dockRefTable.Length || m_dockRefTable[dockIndex] < 0)
             return false;
+        if (IsChanging)
+        {
+            if (m_teamTagMatchManager.GetCharacter(m_dockRefTable[dockIndex]) is { IsDie: false, IsReadyToFight: true } member)
+                m_calledMember = member;
+            return false;
+        }
         if (!m_teamTagMatchManager.ChangeCharacter(m_dockRefTable[dockIndex]))
         {
             DialogManager.Notification("CHARACTER_DIE_NO_CHANGE", NoticeSeconds);
@@ -56,6 +64,21 @@ public class TagHandler : Component
         }
         m_latestTagTime = GameTime.Now;
         return true;
+    }
+
+    private bool IsChanging => m_teamTagMatchManager is { IsChanging: true } || GameTime.Now - m_latestTagTime < BetweenTags;
+
+    private void BringCalledMember()
+    {
+        if (m_calledMember is not { } member || !EnableTag || !m_teamTagMatchManager.Alive() || IsChanging)
+            return;
+        m_calledMember = null;
+        for (var dock = 1; dock < m_dockRefTable.Length; dock++)
+            if (m_dockRefTable[dock] >= 0 && m_teamTagMatchManager.GetCharacter(m_dockRefTable[dock]) == member)
+            {
+                ChangeCharacter(dock);
+                return;
+            }
     }
 
     public void UpdateStatus()
@@ -76,5 +99,6 @@ public class TagHandler : Component
     {
         UpdateDockStatus();
         UpdateStatus();
+        BringCalledMember();
     }
 }

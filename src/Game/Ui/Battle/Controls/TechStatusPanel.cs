@@ -18,7 +18,7 @@ public class TechStatusPanel : Panel
     private Entity.Character? m_characterInstance;
     private Stats.Technique? m_technique;
 
-    /// <summary>True while the technique waits for the end of the unit's dash.</summary>
+    /// <summary>True while the technique waits until the unit can act again.</summary>
     private bool m_isWaiting;
 
     /// <summary>When true, the technique is ready again after a second.</summary>
@@ -70,16 +70,20 @@ public class TechStatusPanel : Panel
             DialogManager.Notification(m_slotName == "SKILL1" ? "TIP_TECH_SLOT_2" : "TIP_TECH_SLOT_3", NoticeSeconds);
     }
 
-    /// <summary>Starts the technique. It ends a guard, but waits for the end of a dash.</summary>
+    /// <summary>False while a stage's next area is only being announced. A technique would be wasted there.</summary>
+    private static bool IsFighting => Scene.Play.Instance.OrNull() is not { IsPhasePlaying: false, PhaseController.Phases.Count: > 0 };
+
+    /// <summary>Starts the technique, or lets it wait for the end of a dash, a blow, a state or another technique. It ends a guard.</summary>
     private void Activate()
     {
-        m_isWaiting = false;
-        if (!m_characterInstance.Alive() || !m_characterInstance.IsControlable || m_technique is not { IsAvailable: true } technique)
+        m_isWaiting = m_characterInstance.Alive() && m_characterInstance.IsLive() && m_technique is { IsAvailable: true };
+        if (!m_isWaiting || !m_characterInstance!.IsControlable || !IsFighting)
             return;
         m_characterInstance.CancelCharacteristic();
-        m_isWaiting = m_characterInstance.IsInvokedCharacteristic;
-        if (!m_isWaiting)
-            m_characterInstance.ActivateTechnique(technique, true);
+        if (m_characterInstance.IsInvokedCharacteristic)
+            return;
+        m_isWaiting = false;
+        m_characterInstance.ActivateTechnique(m_technique, true);
     }
 
     private void OnInvokedCallback()
@@ -104,7 +108,7 @@ public class TechStatusPanel : Panel
 
     protected override void OnLateUpdate()
     {
-        if (m_isWaiting)
+        if (m_isWaiting && m_button is not { Enabled: false })
             Activate();
         if (m_technique is { CurStatus: Stats.Technique.Status.COOLING } technique)
             Show(technique.CoolingProgress, technique.RemainedCoolingTime);

@@ -19,6 +19,9 @@ public abstract partial class UnitPlayHud : PlayHud
     private Label? m_characteristicCooltimeLabel;
     private Label[] m_characteristicValueLabel = [];
     private int m_shownCapacity = -1;
+
+    /// <summary>True from a press of the special move's button until the move begins or is refused.</summary>
+    private bool m_isSpecialWanted;
     protected TagHandler? m_tagHandler;
 
     /// <summary>The unit for which the low-life warning is shown.</summary>
@@ -86,6 +89,7 @@ public abstract partial class UnitPlayHud : PlayHud
             if (m_characteristicIcon.Alive() && unit.Reference is { } row)
                 m_characteristicIcon.Name = $"sysicon_vocation_{row.Vocation.ToLowerInvariant()}_s";
         }
+        m_isSpecialWanted = false;
         m_latestTargetList.Clear();
         m_tagHandler?.UpdateDockStatus();
     }
@@ -117,6 +121,8 @@ public abstract partial class UnitPlayHud : PlayHud
         m_techniquePanel.OrNull()?.LockControl(isLock);
         if (m_tagHandler is not null)
             m_tagHandler.EnableTag = !isLock;
+        if (isLock)
+            m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity()?.CancelCharacteristic(); // the locked HUD would not see its key go up
     }
 
     protected override void OnUpdate()
@@ -124,7 +130,7 @@ public abstract partial class UnitPlayHud : PlayHud
         base.OnUpdate();
         if (m_isLockControl || m_playScene.OrNull() is not { IsPlaying: true, Participant: { } side } || side.GetActivatedCharacterEntity() is not { } unit)
             return;
-        var isAttacking = m_attackButton.Alive() && m_attackButton.IsHeld;
+        var isAttacking = m_attackButton.Alive() && (m_attackButton.TakePress() || m_attackButton.IsHeld);
         var direction = ReadDirection(unit);
         if (unit.IsControlable)
         {
@@ -138,14 +144,18 @@ public abstract partial class UnitPlayHud : PlayHud
             }
             unit.Move(direction);
         }
-        if (isAttacking || !m_characteristicButton.Alive() || !m_characteristicButton.IsHeld)
+        m_isSpecialWanted = !isAttacking && m_characteristicButton.Alive() && (m_characteristicButton.TakePress() || m_isSpecialWanted);
+        if (!m_isSpecialWanted && (isAttacking || !m_characteristicButton.Alive() || !m_characteristicButton.IsHeld))
             unit.CancelCharacteristic(); // also while a state or a technique takes the other controls
         else if (unit is { IsUsableCharacteristic: true, IsInvokedCharacteristic: false })
         {
             if (unit.ActionTable is { IsProgress: true } table)
                 table.CancelCurAction(true);
             else
+            {
+                m_isSpecialWanted = false;
                 unit.InvokeCharacteristic(direction);
+            }
         }
     }
 

@@ -1,0 +1,170 @@
+using OVMod.Data;
+using OVMod.Engine;
+using OVMod.Engine.Content;
+using OVMod.Engine.Ui;
+using OVMod.Entity;
+using OVMod.Scene;
+using OVMod.Tools.Arena;
+using OVMod.UI;
+
+namespace OVMod.Tests.Game.Battle.Field;
+
+/// <summary>Presses keys in a real stage at moments when the unit cannot obey yet. Each must act as soon as it can.</summary>
+public sealed class EarlyKeyTests : IDisposable
+{
+    private const float Tick = 0.04f;
+
+    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-keys");
+    private Play m_scene = null!;
+
+    public EarlyKeyTests()
+    {
+        TableManager.LoadAll(ContentFolder.Locate()!);
+        Loop.Reset();
+        Boot.Start(new BootSettings { Content = ContentFolder.Locate()!, DataPath = m_folder.FullName }, "Arena");
+        Assert.NotNull(ArenaFights.Open());
+    }
+
+    public void Dispose()
+    {
+        Loop.Reset();
+        m_folder.Delete(recursive: true);
+    }
+
+    private Entity.Character Unit => m_scene.Participant!.GetActivatedCharacterEntity()!;
+
+    private bool IsUsingTechnique => Unit.Node.GetBelow<TechBooster>(true)!.Techniques.Any(static own => own.CurStatus == OVMod.Stats.Technique.Status.INVOKE);
+
+    private static void Wait(float seconds) => HeadlessGame.Until(static () => false, seconds);
+
+    private void Begin(int leader = 0)
+    {
+        GameRandom.Seed(1);
+        m_scene = StageTrial.Begin(StageTable.Instance.Find("100104")!, leader);
+    }
+
+    private void BeginFight(int leader = 0)
+    {
+        Begin(leader);
+        Assert.True(HeadlessGame.Until(() => m_scene.IsPhasePlaying));
+        Assert.True(HeadlessGame.Until(() => !Unit.IsInvincible, 10));
+        Unit.IsSimulating = true;
+        if (Unit.IsAIMode)
+            Keyboard.Tap(Key.F);
+        Wait(0.2f);
+        Assert.False(Unit.IsAIMode);
+    }
+
+    [Theory]
+    [InlineData(Key.Space)]
+    [InlineData(Key.Shift)]
+    [InlineData(Key.Q)]
+    public void A_key_held_since_the_introduction_acts_when_the_fight_begins(Key key)
+    {
+        Begin();
+        Assert.True(HeadlessGame.Until(() => m_scene.CurStateName == "introduce"));
+        Keyboard.Press(key);
+        Assert.True(HeadlessGame.Until(() => m_scene.IsPhasePlaying));
+
+        Assert.True(HeadlessGame.Until(() => key == Key.Shift ? Unit.IsInvokedCharacteristic : key == Key.Q ? IsUsingTechnique : Unit.ActionTable!.IsProgress, 3));
+    }
+
+    [Theory]
+    [InlineData("STUNNED", Key.Q)]
+    [InlineData("PUSHED", Key.Q)]
+    [InlineData("STUNNED", Key.Shift)]
+    [InlineData("", Key.Q)] // while the unit flinches
+    public void A_key_tapped_while_a_state_has_the_unit_acts_afterwards(string state, Key key)
+    {
+        BeginFight();
+        if (state.Length > 0)
+            Unit.AddBuff(BuffTable.Instance.Find(state)!);
+        else
+            Unit.OnHit(Loop.FindAll<NPC>().First(static foe => foe.IsAttackable()), 1, default, default, null);
+        Wait(Tick);
+        Assert.False(Unit.IsControlable);
+        Keyboard.Tap(key);
+
+        Assert.True(HeadlessGame.Until(() => key == Key.Shift ? Unit.IsInvokedCharacteristic : IsUsingTechnique, 4));
+    }
+
+    [Fact]
+    public void A_short_tap_is_enough_for_a_dash_out_of_an_attack()
+    {
+        BeginFight();
+        Keyboard.Press(Key.Space);
+        Assert.True(HeadlessGame.Until(() => Unit.ActionTable!.IsProgress, 3));
+        Keyboard.Release(Key.Space);
+        Keyboard.Tap(Key.Shift);
+
+        Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1.2f)); // when the blow is over
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void A_short_tap_is_enough_for_a_blow(int leader)
+    {
+        BeginFight(leader);
+        Assert.True(HeadlessGame.Until(() => !Unit.ActionTable!.IsProgress && Unit.IsControlable, 3));
+        Keyboard.Tap(Key.Space);
+
+        Assert.True(HeadlessGame.Until(() => Unit.ActionTable!.IsProgress, 0.3f));
+    }
+
+    [Fact]
+    public void A_second_relief_follows_the_first_and_a_double_press_changes_once()
+    {
+        BeginFight();
+        var team = Enumerable.Range(0, 3).Select(member => m_scene.Participant!.GetCharacter(member)).ToArray();
+        Keyboard.Tap(Key.D2);
+        Wait(0.4f);
+        Keyboard.Tap(Key.D2);
+        Wait(2);
+        Assert.Same(team[1], m_scene.Participant!.GetCharacter(0));
+
+        Keyboard.Tap(Key.D3);
+        Wait(0.4f);
+        Assert.Same(team[2], m_scene.Participant.GetCharacter(0));
+    }
+
+    [Fact]
+    public void The_third_unit_can_be_called_while_the_second_comes_in()
+    {
+        BeginFight();
+        var third = m_scene.Participant!.GetCharacter(2);
+        Keyboard.Tap(Key.D2);
+        Wait(0.4f);
+        Keyboard.Tap(Key.D3);
+        Wait(2);
+
+        Assert.Same(third, m_scene.Participant.GetCharacter(0));
+        Assert.Same(third, Unit.RefCharacter);
+    }
+
+    [Theory]
+    [InlineData(Key.Space)]
+    [InlineData(Key.Shift)]
+    [InlineData(Key.W)]
+    public void A_held_key_outlasts_a_relief_and_a_pause(Key key)
+    {
+        BeginFight(1); // the relief, a defender, guards as long as the key is down
+        Keyboard.Press(key);
+        Wait(0.3f);
+        Keyboard.Tap(Key.D2);
+        Wait(2);
+        var start = Unit.GetPosition();
+        Assert.True(HeadlessGame.Until(Obeys, 3), "after a relief");
+        Keyboard.Tap(Key.Escape);
+        Wait(1);
+        Assert.True(DialogManager.IsOpen("PLAY_PAUSE_DIALOG"));
+        Keyboard.Tap(Key.Escape);
+        Wait(1);
+        Assert.False(DialogManager.IsOpen("PLAY_PAUSE_DIALOG"));
+        start = Unit.GetPosition();
+        Assert.True(HeadlessGame.Until(Obeys, 3), "after a pause");
+
+        bool Obeys() => key == Key.Space ? Unit.ActionTable!.IsProgress : key == Key.Shift ? Unit.IsInvokedCharacteristic : Vector3.Distance(start, Unit.GetPosition()) > 0.5f;
+    }
+}
