@@ -166,7 +166,7 @@ internal sealed class Desktop : IDisposable
     /// <summary>Takes the pictures of models that screens show, and saves them in the source folder in which the program was started.</summary>
     public int ShootModels(string name)
     {
-        m_scene.SetQuality(Quality.High);
+        m_scene.SetQuality(Quality.High, isChosen: true);
         return ModelPictures.Shoot(m_scene, Directory.GetCurrentDirectory(), all: true, name == "all" ? "" : name);
     }
 
@@ -201,7 +201,7 @@ internal sealed class Desktop : IDisposable
     private void Follow()
     {
         m_frame.Follow();
-        m_scene.SetQuality((Quality)App.GetGraphicLevel());
+        m_scene.SetQuality((Quality)App.GetGraphicLevel(), App.HasChosenGraphicLevel);
     }
 
     private void OnSceneSwitched(string name) => m_scene.BeginScene();

@@ -43,7 +43,7 @@ internal sealed class Options
         var options = new Options();
         for (var i = 0; i < args.Length; i++)
         {
-            string Next() => i + 1 < args.Length ? args[++i] : throw new FormatException($"{args[i]} wants a value");
+            string Next() => i + 1 < args.Length && args[i + 1].Length > 0 ? args[++i] : throw new FormatException($"{args[i]} wants a value");
             try
             {
                 switch (args[i])

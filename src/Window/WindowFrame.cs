@@ -52,7 +52,7 @@ internal sealed class WindowFrame : IDisposable
 
     public void ToggleFull()
     {
-        if (!m_isBorderless && X11Window?.SetFull(!X11Window.IsFull) == true)
+        if (!m_isBorderless && X11Window?.ToggleFull() == true)
             return;
         m_isBorderless = !m_isBorderless;
         Raylib.ToggleBorderlessWindowed();

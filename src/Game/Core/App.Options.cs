@@ -51,6 +51,9 @@ public partial class App
     /// <summary>The window draws more simply than the graphic level says, because the machine is too slow.</summary>
     public static bool IsGraphicReduced { get; set; }
 
+    /// <summary>False until the player has changed the graphic level in the options.</summary>
+    public static bool HasChosenGraphicLevel => Prefs.HasKey(Prefs.Type.System, nameof(Options.GRAPHIC_LEVEL));
+
     public static int GetGraphicLevel() => Prefs.GetInt(Prefs.Type.System, nameof(Options.GRAPHIC_LEVEL), 1);
 
     public static void SetGraphicLevel(int graphic)

@@ -20,9 +20,8 @@ public static class Boot
     /// <summary>One culture everywhere: numbers and dates look the same on every machine.</summary>
     public static void SetCulture()
     {
-        var culture = CultureInfo.GetCultureInfo("en-US");
-        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.DefaultThreadCurrentUICulture = culture;
-        CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = culture;
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.DefaultThreadCurrentUICulture = Utils.Culture;
+        CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = Utils.Culture;
     }
 
     public static void Start(BootSettings settings, string? firstScene = null)

@@ -10,7 +10,7 @@ public static class Utils
     public const float FloatMinValue = MathUtils.FloatMinValue;
 
     /// <summary>The one culture in which numbers and dates are shown, whatever the device's region is.</summary>
-    public static readonly CultureInfo Culture = CultureInfo.GetCultureInfo("en-US");
+    public static readonly CultureInfo Culture = FindCulture();
 
     private static readonly StringBuilder s_stringBuilder = new();
 
@@ -107,4 +107,17 @@ public static class Utils
     public static void Shuffle<T>(List<T> list) => Random.Shared.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(list));
 
     public static void Swap<T>(ref T a, ref T b) => (a, b) = (b, a);
+
+    /// <summary>Without the system's tables of cultures .NET may know only the invariant one, which writes nearly the same.</summary>
+    private static CultureInfo FindCulture()
+    {
+        try
+        {
+            return CultureInfo.GetCultureInfo("en-US");
+        }
+        catch (CultureNotFoundException)
+        {
+            return CultureInfo.InvariantCulture;
+        }
+    }
 }

@@ -8,7 +8,7 @@ namespace OVMod.Data;
 /// </summary>
 public abstract class Row
 {
-    private static readonly CompareInfo s_collation = CultureInfo.GetCultureInfo("en-US").CompareInfo;
+    private static readonly CompareInfo s_collation = Utils.Culture.CompareInfo;
 
     public virtual string? Key => null;
 

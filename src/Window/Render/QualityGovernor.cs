@@ -5,8 +5,7 @@ namespace OVMod.Window.Render;
 /// then at a lower resolution; widgets stay sharp. The quality does not rise again in the same scene and size, because it
 /// would keep changing.
 /// </summary>
-/// <param name="startsLow">True to begin each scene with the last step, on a machine that is known to need it</param>
-internal sealed class QualityGovernor(bool startsLow)
+internal sealed class QualityGovernor
 {
     private const double Late = 1 / 18.0;
 
@@ -19,15 +18,18 @@ internal sealed class QualityGovernor(bool startsLow)
     private static readonly (Quality Most, float Scale)[] s_steps =
         [(Quality.High, 1), (Quality.Middle, 1), (Quality.Low, 1), (Quality.Low, .75f), (Quality.Low, .5f)];
 
-    private int m_step = startsLow ? s_steps.Length - 1 : 0, m_late;
+    private int m_step, m_late;
     private double m_lateSeconds;
+
+    /// <summary>True to begin each scene with the last step, on a machine that is known to need it.</summary>
+    public bool StartsLow { get; set; }
 
     public Quality Most => s_steps[m_step].Most;
 
     /// <summary>The share of the screen's width and height at which the scene is drawn.</summary>
     public float Scale => s_steps[m_step].Scale;
 
-    public void Reset() => GoTo(startsLow ? s_steps.Length - 1 : 0);
+    public void Reset() => GoTo(StartsLow ? s_steps.Length - 1 : 0);
 
     public void GoToBest() => GoTo(0);
 

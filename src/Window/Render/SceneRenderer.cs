@@ -39,7 +39,8 @@ public sealed class SceneRenderer : IDisposable
     private Programs m_programs;
     private SkyPainter m_sky;
     private ShadowMap m_shadow;
-    private readonly QualityGovernor m_pace;
+    private readonly QualityGovernor m_pace = new();
+    private readonly bool m_isSlow;
     private Quality m_wanted;
     private int m_programsBefore; // programs that existed when the present picture was begun
     private double m_begun; // when that was
@@ -57,7 +58,7 @@ public sealed class SceneRenderer : IDisposable
     {
         m_read = read;
         m_wanted = quality;
-        m_pace = new QualityGovernor(startsLow: keepsPace && Gl.IsSoftware);
+        m_isSlow = keepsPace && Gl.IsSoftware;
         IsPatient = !keepsPace;
         Prepare(Allowed);
     }
@@ -75,12 +76,13 @@ public sealed class SceneRenderer : IDisposable
 
     private Quality Allowed => (Quality)Math.Min((int)m_wanted, (int)m_pace.Most);
 
-    /// <summary>Sets the quality that the player has chosen.</summary>
-    public void SetQuality(Quality quality)
+    /// <summary>Sets the quality to draw with. Without a graphics card it begins at the quickest, unless the player has chosen a better one himself.</summary>
+    public void SetQuality(Quality quality, bool isChosen)
     {
-        if (quality == m_wanted)
+        var startsLow = m_isSlow && !(isChosen && quality > Quality.Low);
+        if (quality == m_wanted && startsLow == m_pace.StartsLow)
             return;
-        m_wanted = quality;
+        (m_wanted, m_pace.StartsLow) = (quality, startsLow);
         ResetPace();
     }
 

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.Window.Ui;
 
-/// <summary>Asks X11 or Windows for the letters on the keys. The game itself knows keys by their position on a US keyboard.</summary>
+/// <summary>Asks the system for the letters on the keys. The game itself knows keys by their position on a US keyboard.</summary>
 internal static class KeyboardLayout
 {
     private const int XKeycodeOffset = 8;
@@ -30,15 +30,17 @@ internal static class KeyboardLayout
     public static void Read()
     {
         var display = X11.Display;
-        if (display == 0 && !OperatingSystem.IsWindows())
+        var mac = OperatingSystem.IsMacOS() ? MacKeyboard.Read() : [];
+        if (display == 0 && mac.Length == 0 && !OperatingSystem.IsWindows())
             return;
         var group = display != 0 ? X11.LayoutGroup(display) : 0;
-        foreach (var (first, keys) in s_rows)
+        for (var row = 0; row < s_rows.Length; row++)
         {
+            var (first, keys) = s_rows[row];
             for (var i = 0; i < keys.Length; i++)
             {
-                var sign = display != 0
-                    ? X11.XkbKeycodeToKeysym(display, (byte)(first + i + XKeycodeOffset), group, 0)
+                var sign = display != 0 ? X11.XkbKeycodeToKeysym(display, (byte)(first + i + XKeycodeOffset), group, 0)
+                    : mac.Length > 0 ? mac[row][i]
                     : MapVirtualKeyW(MapVirtualKeyW((uint)(first + i), ScanCodeToKey), KeyToCharacter);
                 // Keyboards for other scripts also have the US letters on their keys.
                 KeyNames.SetSign(keys[i], sign is > ' ' and <= '~' ? char.ToUpperInvariant((char)sign) : default);
