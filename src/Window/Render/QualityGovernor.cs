@@ -33,8 +33,6 @@ internal sealed class QualityGovernor
 
     public void GoToBest() => GoTo(0);
 
-    public void GoToLowest() => GoTo(s_steps.Length - 1);
-
     private void GoTo(int step) => (m_step, m_late, m_lateSeconds) = (step, 0, 0);
 
     /// <summary>Takes the duration of a frame. Returns true when the quality must be lowered.</summary>

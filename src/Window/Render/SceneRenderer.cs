@@ -40,7 +40,7 @@ public sealed class SceneRenderer : IDisposable
     private SkyPainter m_sky;
     private ShadowMap m_shadow;
     private readonly QualityGovernor m_pace = new();
-    private readonly bool m_isSlow;
+    private bool m_isSlow;
     private Quality m_wanted;
     private int m_programsBefore; // programs that existed when the present picture was begun
     private double m_begun; // when that was
@@ -111,11 +111,11 @@ public sealed class SceneRenderer : IDisposable
         Draw(with: Allowed);
     }
 
-    /// <summary>Draws as on the weakest machines, until the scene changes.</summary>
+    /// <summary>Draws from now on as without a graphics card.</summary>
     public void DrawLeast()
     {
-        m_pace.GoToLowest();
-        Draw(with: Allowed);
+        m_isSlow = m_pace.StartsLow = true;
+        ResetPace();
     }
 
     /// <summary>Takes the duration of the last frame. The quality is lowered if the machine is too slow.</summary>
