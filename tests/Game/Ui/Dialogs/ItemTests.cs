@@ -60,6 +60,14 @@ public sealed class ItemTests : DialogTest
         picker.OnMinus();
         dialog.OnSaleCountConfirm();
         Assert.Equal(0u, answer);
+
+        // Without an earlier choice, there must be a count first.
+        dialog = DialogManager.Open<StackableSell>("COMMON_STACKABLE_DIALOG")!;
+        dialog.SetItem(stack, null, 0);
+        var ok = dialog.Node.Find("Plate/Ok")!.Get<Button>()!;
+        Assert.False(ok.Enabled);
+        dialog.Node.GetBelow<ItemCountPanel>()!.OnPlus();
+        Assert.True(ok.Enabled);
     }
 
     [Fact]

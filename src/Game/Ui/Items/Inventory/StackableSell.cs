@@ -1,3 +1,4 @@
+using OVMod.Engine.Ui;
 using OVMod.Instance;
 
 namespace OVMod.UI;
@@ -10,13 +11,19 @@ public class StackableSell : Dialog
     public onSaleCount? OnSaleCountCallback;
 
     private ItemCountPanel? m_itemCountPanel;
+    private Button? m_okButton;
     private Node? m_selectSlot;
 
     /// <param name="slot">Passed back to <see cref="OnSaleCountCallback"/></param>
     public void SetItem(Item? item, Node? slot, uint startCount)
     {
         m_selectSlot = slot;
+        m_itemCountPanel.OrNull()?.OnUpdateCount = (_, count) => Allow(count);
         m_itemCountPanel.OrNull()?.SetItem(item?.Reference, item, startCount);
+        Allow(startCount);
+
+        // A count of 0 takes back an earlier choice, and otherwise means nothing.
+        void Allow(uint count) => m_okButton.Allow(count > 0 || startCount > 0);
     }
 
     public void OnSaleCountConfirm()
