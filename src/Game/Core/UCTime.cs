@@ -15,13 +15,13 @@ public static class UCTime
     private const double SlowestAnswer = 5;
 
     private static double s_offsetTimeSec;
-    private static DateTime s_day;
+    private static DateTime s_day, s_device;
 
     public static void SetOffsetTime(double offsetSeconds) => s_offsetTimeSec = offsetSeconds;
 
     /// <summary>
-    /// Corrects the clock by the time that came with an answer. It goes wrong when somebody sets the device's clock while the
-    /// game runs.
+    /// Corrects the clock by the time that came with an answer. It goes wrong when somebody sets the device's clock ahead while
+    /// the game runs.
     /// </summary>
     public static void Follow(string? serverTime)
     {
@@ -29,9 +29,16 @@ public static class UCTime
             SetOffsetTime((time - DateTime.UtcNow).TotalSeconds);
     }
 
-    /// <summary>Announces a new day to all open pages. Called in each tick.</summary>
+    /// <summary>
+    /// Keeps the clock from running back with the device's, as the server's never does, and announces a new day to all open
+    /// pages. Called in each tick.
+    /// </summary>
     public static void WatchDay()
     {
+        var device = DateTime.UtcNow;
+        if (device < s_device)
+            s_offsetTimeSec += (s_device - device).TotalSeconds;
+        s_device = device;
         if (IsToday(s_day))
             return;
         var isFirst = s_day == default;

@@ -38,6 +38,9 @@ public sealed class Store : IDisposable
     public Store(string path)
     {
         m_path = path;
+        // A power failure can leave an empty file, which would count as a new one.
+        if (File.Exists(CopyOf(path)) && new FileInfo(path) is { Exists: true, Length: 0 })
+            throw new StateException(StateException.Damaged);
         m_lock = FileLock.TryTake(Path.ChangeExtension(path, ".lock")) ?? throw new StateException(StateException.InUse);
         m_db = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         m_db.Open();

@@ -50,13 +50,18 @@ public sealed class DamagedFileTests : IDisposable
         Assert.Equal(captain, File.ReadAllText(PathOf("guid_config.txt")));
     }
 
-    [Fact]
-    public void A_damaged_account_costs_a_day_at_most()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_damaged_account_costs_a_day_at_most(bool isEmpty)
     {
         m_game.StartAtHome();
         m_game.Play("click Go", "wait LOBBY_DIALOG 60");
         m_game.QuitAtHome();
-        Cut("server.db");
+        if (isEmpty)
+            File.WriteAllBytes(PathOf("server.db"), []);
+        else
+            Cut("server.db");
 
         m_game.StartAtHome();
         m_game.Play("expect OptionalMessageBox \"can be put back\"", "click Yes", "wait Go 60", "click Go", "wait LOBBY_DIALOG 60", "expect Top/Gems \"960\"");
