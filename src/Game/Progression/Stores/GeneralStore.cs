@@ -45,6 +45,11 @@ public sealed class GeneralStore : Base
     public void Purchase(CGeneralProduct product, Action? callback) =>
         DialogManager.Open<GeneralProductPurchaseDialog>("GENERAL_STORE_PURCHASE_DIALOG")?.SetProduct(product, () =>
         {
+            if (!m_productTable.ContainsKey(product.id))
+            {
+                DialogManager.Notice("GENERAL_STORE_REFRESH_COMPLETED"); // while the player was asked
+                return;
+            }
             ServerCall.Send<SGeneralProductPurchaseRecv>((http, answer) => http.ReqGeneralProductPurchase(product, answer),
                 answer => OnPurchased(answer, callback), refusalText: "IAP_ERROR");
             Tell(SystemEvent.hidden_item_purchase_try);

@@ -17,7 +17,7 @@ public sealed partial class Store : Base
     private readonly Dictionary<string, Product> m_productTable = [];
     private DateTime m_updateTime;
 
-    public bool IsValidList => (UCTime.Now - m_updateTime).TotalSeconds < SecondsValid;
+    public bool IsValidList => (UCTime.Now - m_updateTime).TotalSeconds < SecondsValid && UCTime.IsToday(m_updateTime);
 
     public override void Reset()
     {

@@ -19,6 +19,7 @@ public class FriendListPanel : Panel
     private Button? m_giftButton, m_claimButton;
     private List<CFriend> m_friendList = [];
     private Action<CFriend>? m_selectCallback;
+    private int m_shownSecond;
 
     /// <summary>The friend whose button was pressed last.</summary>
     public CFriend? SelectedFriend { get; set; }
@@ -128,6 +129,15 @@ public class FriendListPanel : Panel
         base.OnEnable();
         if (m_friendList.Count > 0)
             UpdateList();
+    }
+
+    /// <summary>Enables the buttons for all friends when the wait of one has ended.</summary>
+    protected override void OnUpdate()
+    {
+        if (m_shownSecond == UCTime.Now.Second)
+            return;
+        m_shownSecond = UCTime.Now.Second;
+        UpdateButtons();
     }
 
     private void SortBy(Sort kind)
