@@ -25,20 +25,15 @@ public static class UCTime
     /// </summary>
     public static void Follow(string? serverTime)
     {
+        WatchDevice();
         if (!string.IsNullOrEmpty(serverTime) && TryParse(serverTime, out var time) && Math.Abs((time - Now).TotalSeconds) > SlowestAnswer)
             SetOffsetTime((time - DateTime.UtcNow).TotalSeconds);
     }
 
-    /// <summary>
-    /// Keeps the clock from running back with the device's, as the server's never does, and announces a new day to all open
-    /// pages. Called in each tick.
-    /// </summary>
+    /// <summary>Announces a new day to all open pages. Called in each tick.</summary>
     public static void WatchDay()
     {
-        var device = DateTime.UtcNow;
-        if (device < s_device)
-            s_offsetTimeSec += (s_device - device).TotalSeconds;
-        s_device = device;
+        WatchDevice();
         if (IsToday(s_day))
             return;
         var isFirst = s_day == default;
@@ -104,6 +99,15 @@ public static class UCTime
         (long)Math.Round((time - s_epoch).TotalSeconds, MidpointRounding.ToEven);
 
     public static long NowDateTime2UnixTimestamp() => DateTime2UnixTimestamp(Now);
+
+    /// <summary>Keeps the clock from running back with the device's, as the server's never does.</summary>
+    private static void WatchDevice()
+    {
+        var device = DateTime.UtcNow;
+        if (device < s_device)
+            s_offsetTimeSec += (s_device - device).TotalSeconds;
+        s_device = device;
+    }
 
     private static int DayKey(DateTime time) => time.Year * 365 + time.DayOfYear;
 }
