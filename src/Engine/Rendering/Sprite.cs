@@ -16,6 +16,8 @@ public enum SpriteShape
     Flat,
     /// <summary>A line that joins its neighbours without a gap.</summary>
     Ribbon,
+    /// <summary>A line whose two ends have widths and directions of their own, whatever the camera sees of them.</summary>
+    Band,
 }
 
 /// <summary>
@@ -30,7 +32,7 @@ public struct Sprite
     public Vector3 Position;
     /// <summary>Where a line ends, or the axis of a flat one.</summary>
     public Vector3 Other;
-    /// <summary>Ribbon: the points before and after this piece.</summary>
+    /// <summary>Ribbon: the points before and after this piece. Band: from its middle to its edge, at its start and at its end.</summary>
     public Vector3 Before, After;
     /// <summary>Half the width; of a line, half its thickness.</summary>
     public float Size;
@@ -40,7 +42,7 @@ public struct Sprite
     public Vector4 Colour;
     /// <summary>Depends on the kind: the age of fire, the width of a shock ring, the number of dashes and so on.</summary>
     public float Detail;
-    /// <summary>Ribbon: <see cref="Detail"/> at its far end.</summary>
+    /// <summary>Ribbon and band: <see cref="Detail"/> at the far end.</summary>
     public float FarDetail;
     public float Seed;
     /// <summary>Metres over which it fades out where it meets solid things.</summary>

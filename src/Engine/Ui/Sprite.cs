@@ -56,6 +56,9 @@ public class Sprite : Widget
     /// <summary>The colour at the foot of a plain rectangle, for a gradient.</summary>
     public Color? FootColor { get; set => Repaint(ref field, value); }
 
+    /// <summary>The picture keeps its proportions: as large as the widget allows, standing on its lower edge.</summary>
+    public bool KeepsShape { get; set => Repaint(ref field, value); }
+
     /// <summary>False leaves out the middle of a sliced sprite.</summary>
     public bool HasCenter { get; set => Repaint(ref field, value); } = true;
 
@@ -149,7 +152,7 @@ public class Sprite : Widget
 
     private void Draw(UiShape shape, AtlasSprite sprite, Color color)
     {
-        var box = Box;
+        var box = KeepsShape ? Fitted(Box, sprite.Size) : Box;
         float texelX = 1f / Atlas!.Width, texelY = 1f / Atlas.Height;
         var uv = new Box(sprite.X * texelX, (sprite.Y + sprite.Height) * texelY, (sprite.X + sprite.Width) * texelX, sprite.Y * texelY);
         Edges pad = sprite.Padding, border = sprite.Border;
@@ -190,6 +193,13 @@ public class Sprite : Widget
             };
             shape.Add(part, Within(full, uv, part), packed);
         }
+    }
+
+    private static Box Fitted(in Box box, Vector2 size)
+    {
+        var scale = Math.Min(box.Width / Math.Max(size.X, 1), box.Height / Math.Max(size.Y, 1));
+        var half = size.X * scale / 2;
+        return new Box(box.Center.X - half, box.Bottom, box.Center.X + half, box.Bottom + size.Y * scale);
     }
 
     private static Box Within(in Box full, in Box uv, in Box part) => new(

@@ -23,6 +23,7 @@ namespace OVMod.Tools.Driving;
 /// run SECONDS                lets the game go on
 /// bench SECONDS              the same, and prints the time and memory of a frame without drawing
 /// pace SECONDS               plays in real time in the window, and prints how many pictures a second it draws
+/// listen SECONDS             goes on, and prints how loud the game is; without a window
 /// watch MILLISECONDS         from now on, prints every frame that takes longer
 /// memory                     prints the game's use of memory
 /// shot FILE.png              takes a picture, and lists texts that do not fit
@@ -181,6 +182,9 @@ public sealed class DriveScript
             case "pace" when Pace != null:
                 m_out.WriteLine($"  {Pace(Number(1, 5))}");
                 return null;
+            case "listen":
+                Listen(Number(1, 10));
+                return null;
             case "watch":
                 Frame = FrameWatch.Around(Frame, Number(1, 16), m_out);
                 return null;
@@ -244,6 +248,16 @@ public sealed class DriveScript
     {
         string? fault = null;
         return Until(() => (fault = act()) == null, Patience) ? null : fault;
+    }
+
+    private void Listen(float seconds)
+    {
+        var (audio, meter) = (AudioMixer.Main, new SoundMeter());
+        meter.PlayMusic(audio.Music, 0);
+        AudioMixer.Main = meter;
+        Run(seconds);
+        AudioMixer.Main = audio;
+        m_out.WriteLine($"  {meter}");
     }
 
     private void Measure(float seconds)

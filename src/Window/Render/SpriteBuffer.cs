@@ -79,9 +79,9 @@ internal sealed unsafe class SpriteBuffer : IDisposable
             ref readonly var s = ref sprites[i];
             if ((mask & 1 << s.Layer) == 0)
                 continue;
-            var middle = s.Shape is SpriteShape.Line or SpriteShape.Ribbon ? (s.Position + s.Other) / 2 : s.Position;
+            var middle = IsLong(s) ? (s.Position + s.Other) / 2 : s.Position;
             var distance = Vector3.Dot(middle - eye.Position, eye.Forward);
-            var reach = s.Shape is SpriteShape.Line or SpriteShape.Ribbon ? Vector3.Distance(s.Position, s.Other) / 2 + s.Size : s.Size * MathF.Max(1, s.Stretch);
+            var reach = IsLong(s) ? Vector3.Distance(s.Position, s.Other) / 2 + s.Size : s.Size * MathF.Max(1, s.Stretch);
             if (distance < eye.Near - reach)
                 continue;
             m_distances[count] = s.Nearer - distance;
@@ -114,13 +114,17 @@ internal sealed unsafe class SpriteBuffer : IDisposable
         return to;
     }
 
+    private static bool IsLong(in Sprite s) => s.Shape is SpriteShape.Line or SpriteShape.Ribbon or SpriteShape.Band;
+
     private static void Turn(in Sprite s, in RenderCamera eye, Span<Corner> corners)
     {
         Vector3 middle = s.Position, x, y;
         var settings = new Vector4((int)s.Kind, s.Seed, s.Detail, s.Soft);
-        if (s.Shape == SpriteShape.Ribbon)
+        if (s.Shape is SpriteShape.Ribbon or SpriteShape.Band)
         {
-            Vector3 near = Across(s.Other - s.Before, s.Position, eye) * s.Size, far = Across(s.After - s.Position, s.Other, eye) * s.Size;
+            Vector3 near = s.Before, far = s.After;
+            if (s.Shape == SpriteShape.Ribbon)
+                (near, far) = (Across(s.Other - s.Before, s.Position, eye) * s.Size, Across(s.After - s.Position, s.Other, eye) * s.Size);
             var end = settings with { Z = s.FarDetail };
             corners[0] = new() { Position = s.Position - near, At = new(-1, -1), Colour = s.Colour, Settings = settings };
             corners[1] = new() { Position = s.Other - far, At = new(1, -1), Colour = s.Colour, Settings = end };

@@ -10,6 +10,9 @@ public class Headquarters : Scene
     private const float LaunchWay = 150;
     private const float SlideIn = 20;
 
+    /// <summary>Seconds from the launch to the loading screen, and how many of them the fade at the end takes.</summary>
+    private const float LaunchSeconds = 1.4f, FadeSeconds = 0.5f;
+
     public OVCameraAction? m_cameraActionController;
     public Node? m_catapult;
     public Node? m_catapultCharacterTransform;
@@ -20,6 +23,8 @@ public class Headquarters : Scene
 
     /// <summary>The music of this scene; empty keeps what is playing.</summary>
     public string m_music = "";
+
+    public AudioClip? m_launchSfx;
 
     private Entity.Character? m_preparedCharacter;
     private Routine? m_launch;
@@ -106,6 +111,7 @@ public class Headquarters : Scene
         if (stage is not null)
             LobbyNavigationDialog.Invalidate();
         PlayOnCatapult("catapult_01");
+        Audio.Manager.Instance?.PlayUISfx(m_launchSfx);
         var place = m_catapult.OrNull()?.Position ?? Vector3.Zero;
         if (m_catapult.Alive())
         {
@@ -120,9 +126,10 @@ public class Headquarters : Scene
             yield return Wait.Seconds(0.2f);
             if (m_catapultCameraTransform.Alive())
                 Tween.MoveBy(m_catapultCameraTransform, new Vector3(0, 0, LaunchWay), 1.2f, "easeInCubic");
-            yield return Wait.Seconds(0.2f);
-            OVFadeController.FadeOut(1);
-            yield return Wait.Seconds(1);
+            yield return Wait.Seconds(LaunchSeconds - FadeSeconds - 0.2f);
+            StopDefaultMusic(1);
+            OVFadeController.FadeOut(FadeSeconds);
+            yield return Wait.Seconds(FadeSeconds);
             NextScene(stage);
             callback?.Invoke();
             yield break;

@@ -33,9 +33,6 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
         return list;
     }
 
-    public static void TellResult(Instance.Item item) =>
-        DialogManager.MessageIndirect(TextTable.Format("ITEM_UPGRADE_RESULT", item.Name, item.Upgrade), () => Prompt.ReportProgress());
-
     protected override Stats.Collection? GetUpgradeStats(string refId) => StatsOfStep(m_sourceAsset!, m_upgradeStep + 1);
 
     protected override void ExecuteUpgrade() => Send(m_upgradeStep + 1);
@@ -45,7 +42,7 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
     protected override void ShowResultMessage()
     {
         TryNextStep();
-        TellResult(m_sourceAsset!);
+        Prompt.ReportProgress();
     }
 
     private void OnMaxUpgrade() => Send(m_upgradeMaxStep);

@@ -22,7 +22,7 @@ public sealed class ItemUpgradePanel : UpgradePanel<Instance.Item>
     protected override void ShowResultMessage()
     {
         base.ShowResultMessage();
-        ItemUpgradeDialog.TellResult(m_sourceAsset!);
+        Prompt.ReportProgress();
     }
 
     private void OnMaxUpgrade() => Send(m_upgradeMaxStep);

@@ -104,12 +104,29 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
         if (!this.Alive() || IsClosing)
             return;
         if (m_progressGroup.Alive())
-            m_progressGroup.Play(ShowResultMessage);
+            m_progressGroup.Play(ShowResult, ShowResultMessage);
         else
             TryNextStep();
     }
 
+    /// <summary>Called when the result has been seen.</summary>
     protected virtual void ShowResultMessage() => TryNextStep();
+
+    /// <summary>The sentence on the result; {0} is the thing's name and {1} its new step.</summary>
+    protected virtual string ResultTextId => "ITEM_UPGRADE_RESULT";
+
+    /// <summary>Shows the step that was reached, and lets the values run up to their new height.</summary>
+    private string ShowResult()
+    {
+        var source = m_sourceAsset!;
+        source.UpdateReference();
+        var step = Utils.Format("+{0}", source.Upgrade);
+        m_curUpgradeLabel.Print(step);
+        m_nextUpgradeLabel.Print(step);
+        m_upgradeStatList = null;
+        m_statList.OrNull()?.RunUp(() => SetStatsInfo(source.FinalStatList, null));
+        return TextTable.Format(ResultTextId, source.Name, source.Upgrade);
+    }
 
     protected void TryNextStep()
     {

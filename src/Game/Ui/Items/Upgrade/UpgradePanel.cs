@@ -102,9 +102,17 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
             return;
         m_executeButton.Allow(true);
         if (m_progressGroup.Alive())
-            m_progressGroup.Play(ShowResultMessage);
+            m_progressGroup.Play(ShowResult, ShowResultMessage);
         else
             ShowResultMessage();
+    }
+
+    private string ShowResult()
+    {
+        var asset = m_sourceAsset!;
+        asset.UpdateReference();
+        m_comparedStatList.OrNull()?.RunUp(() => SetStatsInfo(asset.FinalStatList, null));
+        return TextTable.Format("ITEM_UPGRADE_RESULT", asset.Name, asset.Upgrade);
     }
 
     protected virtual void OnReproduceFailed() => m_executeButton.Allow(true);

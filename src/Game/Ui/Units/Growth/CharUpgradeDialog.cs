@@ -28,12 +28,12 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
 
     protected override void ExecuteMaxUpgrade(UpgradePlan plan) => plan.Confirm("CHARACTER_UPGRADE", "CHARACTER_UPGRADE_GUIDE", OnMaxUpgrade);
 
+    protected override string ResultTextId => "CHARACTER_UPGRADE_RESULT";
+
     protected override void ShowResultMessage()
     {
-        var unit = m_sourceAsset!;
         TryNextStep();
-        DialogManager.MessageIndirect(TextTable.Format("CHARACTER_UPGRADE_RESULT", unit.Name, unit.Upgrade),
-            () => Prompt.ReportProgress(() => Bus.Send(Message.TUTORIAL_TRIGGER)));
+        Prompt.ReportProgress(() => Bus.Send(Message.TUTORIAL_TRIGGER));
     }
 
     private Instance.Character.Change NextStep => new() { UpgradeRef = m_upgradeStatList is null ? null : m_upgradeInfo!.Result };

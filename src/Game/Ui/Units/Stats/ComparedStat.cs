@@ -1,3 +1,4 @@
+using System.Globalization;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -5,8 +6,14 @@ namespace OVMod.UI;
 /// <summary>A row of a <see cref="ComparedStatList"/>. The higher value counts as the better one.</summary>
 public sealed class ComparedStat : Component
 {
+    private const float RunSeconds = 0.7f;
+
     private Label? m_labelName, m_labelValue1, m_labelValue2;
     private Sprite? m_indicatorSprite;
+
+    /// <summary>Where a running value starts and ends; null when it stands still.</summary>
+    private (string From, string To)? m_run;
+    private float m_time;
 
     public void SetComparedStats(ComparedStatList.StatsElement row)
     {
@@ -15,5 +22,46 @@ public sealed class ComparedStat : Component
         m_labelValue1.Print(Stat.Beside(row.m_value1Str, row.m_defValue1Str));
         m_labelValue2.Print(Stat.Beside($"[{color}]{row.m_value2Str}[-]", row.m_defValue2Str == row.m_value2Str ? null : row.m_defValue2Str));
         m_indicatorSprite.OrNull()?.Color = Color.Parse("#" + color);
+        (m_run, m_time) = (row.m_from is { } from && from != row.m_value1Str ? (from, row.m_value1Str) : null, 0);
+        ShowRun();
+    }
+
+    /// <summary>A text whose number lies between those of two texts. Returns the second one when they are not written alike.</summary>
+    public static string Between(string from, string to, float share)
+    {
+        var (start, end) = (Number(from), Number(to));
+        if (share >= 1 || !double.TryParse(from[start], CultureInfo.InvariantCulture, out var low) || !double.TryParse(to[end], CultureInfo.InvariantCulture, out var high))
+            return to;
+        var point = to[end].IndexOf('.', StringComparison.Ordinal);
+        var digits = point < 0 ? 0 : to[end].Length - point - 1;
+        return to[..end.Start] + (low + (high - low) * share).ToString("n" + digits, CultureInfo.InvariantCulture) + to[end.End..];
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_run is null)
+            return;
+        m_time += GameTime.Delta;
+        ShowRun();
+    }
+
+    private void ShowRun()
+    {
+        if (m_run is not var (from, to))
+            return;
+        var share = Math.Min(m_time / RunSeconds, 1);
+        var text = $"[5BE08A]{Between(from, to, 1 - (1 - share) * (1 - share))}[-]";
+        m_labelValue1.Print(text);
+        m_labelValue2.Print(text);
+        if (share >= 1)
+            m_run = null;
+    }
+
+    /// <summary>The part of a text from its first digit to its last.</summary>
+    private static Range Number(string text)
+    {
+        var digits = "0123456789".ToCharArray();
+        var first = text.IndexOfAny(digits);
+        return first < 0 ? 0..0 : first..(text.LastIndexOfAny(digits) + 1);
     }
 }

@@ -13,6 +13,9 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
         public double m_value1, m_value2;
         public string m_value1Str = zero, m_value2Str = zero;
 
+        /// <summary>The text from which the side before runs up to its own; null to show it at once.</summary>
+        public string? m_from;
+
         /// <summary>Null without a default.</summary>
         public string? m_defValue1Str, m_defValue2Str;
     }
@@ -67,6 +70,16 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
         (m_defStatList, m_compareDefStatList, m_compareStatController) = (null, null, unit.StatsAfter(change));
         m_compareStatList = m_compareStatController.StatList;
         ComparedUpdateStatus();
+    }
+
+    /// <summary>Shows other stats, whose values run up from those that are shown now.</summary>
+    public void RunUp(Action show)
+    {
+        var shown = m_statElementList.ToDictionary(row => row.m_name, row => row.m_value1Str);
+        show();
+        foreach (var row in m_statElementList)
+            row.m_from = shown.GetValueOrDefault(row.m_name);
+        Alignment();
     }
 
     public void ClearOtherStatList() => SetCompareStatList(null, null);
