@@ -6,6 +6,18 @@ public class AudioMixer : IAudio
     /// <summary>How many sounds play at once, and how many of them from one clip.</summary>
     public const int MostVoices = 64, MostOfOneClip = 4;
 
+    /// <summary>The volume of the whole mix, which leaves room for a fight above the music.</summary>
+    public const float MasterVolume = 0.63f;
+
+    /// <summary>
+    /// How loud effects may be together: beyond it all of them give way, so that a crowded fight stays 6 dB below full scale.
+    /// A blow counts less with each moment since it began, and they are back at their volume within RoomReturns seconds.
+    /// </summary>
+    private const float Crowd = 0.66f, BlowSeconds = 0.2f, RoomReturns = 0.5f;
+
+    /// <summary>By how much a sound that is panned to one side is louder there than one in the middle.</summary>
+    private const float LoudSide = 0.45f;
+
     private const float MusicVolume = 0.5f, PitchSpread = 0.03f, Unheard = 0.001f, LatestStart = 0.15f;
 
     private enum Part { Whole, Near, Far }
@@ -20,6 +32,8 @@ public class AudioMixer : IAudio
         public Vector3 Position;
         public AudioRange Range;
         public float Volume, Pitch, Spread, Left, Distance;
+        /// <summary>How loud it is, on its louder side, when no others are.</summary>
+        public float Loudness;
     }
 
     private readonly Channel[] m_channels = new Channel[MostVoices];
@@ -31,6 +45,8 @@ public class AudioMixer : IAudio
     private Vector3 m_ears;
     private Quaternion m_facing = Quaternion.Identity;
     private int m_started;
+    /// <summary>The share of their volume that effects have in the present crowd.</summary>
+    private float m_room = 1;
 
     public AudioMixer() => ResetVolumes();
 
@@ -133,6 +149,7 @@ public class AudioMixer : IAudio
     public virtual void Update(float seconds)
     {
         UpdateMusic(seconds);
+        m_room = Math.Min(Room(), m_room + seconds / RoomReturns);
         for (var slot = 0; slot < MostVoices; slot++)
         {
             ref var channel = ref m_channels[slot];
@@ -241,6 +258,9 @@ public class AudioMixer : IAudio
         }
         var isHeard = volume > Unheard;
         volume *= VolumeOf(clip.Kind);
+        channel.Loudness = volume * (1 + LoudSide * MathF.Abs(pan));
+        if (clip.Kind == AudioKind.Effect)
+            volume *= m_room;
         if (channel.IsSounding)
         {
             if (clip.Loops && !isHeard)
@@ -254,7 +274,34 @@ public class AudioMixer : IAudio
         {
             channel.IsSounding = channel.HasSounded = true;
             StartSound(slot, clip, channel.Take, volume, pan, channel.Pitch * channel.Spread);
+            MakeWay();
         }
+    }
+
+    /// <summary>The share of their volume that effects may have together.</summary>
+    private float Room()
+    {
+        var power = 0f;
+        foreach (ref readonly var channel in m_channels.AsSpan())
+        {
+            if (!channel.IsSounding || channel.Clip?.Kind != AudioKind.Effect)
+                continue;
+            var now = channel.Clip.Loops ? channel.Loudness : channel.Loudness * MathF.Exp((channel.Left - channel.Take.Seconds) / BlowSeconds);
+            power += now * now;
+        }
+        return power > Crowd * Crowd ? Crowd / MathF.Sqrt(power) : 1;
+    }
+
+    /// <summary>Lowers all effects at once when one has just begun that is too much for the others.</summary>
+    private void MakeWay()
+    {
+        var room = Room();
+        if (room >= m_room)
+            return;
+        m_room = room;
+        for (var slot = 0; slot < MostVoices; slot++)
+            if (m_channels[slot] is { IsSounding: true, Clip.Kind: AudioKind.Effect })
+                Mix(slot);
     }
 
     /// <summary>

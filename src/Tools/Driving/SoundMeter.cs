@@ -25,8 +25,8 @@ public sealed class SoundMeter : AudioMixer
         var peak = 0f;
         foreach (var sample in mix)
         {
-            peak = Math.Max(peak, Math.Abs(sample));
-            m_power += sample * sample;
+            peak = Math.Max(peak, Math.Abs(sample) * MasterVolume);
+            m_power += sample * sample * MasterVolume * MasterVolume;
         }
         m_frames += mix.Length;
         m_peak = Math.Max(m_peak, peak);

@@ -42,7 +42,10 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
         Raylib.InitAudioDevice();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         if (Raylib.IsAudioDeviceReady())
+        {
+            Raylib.SetMasterVolume(MasterVolume);
             return new RaylibAudio(content);
+        }
         Log.Info("No sound device: the game plays in silence");
         return null;
     }

@@ -17,10 +17,10 @@ public class AudioMixerTests
         protected override void StartSound(int slot, AudioClip clip, AudioTake take, float volume, float pan, float pitch)
         {
             Started.Add(take);
-            Sounding.Add(slot, (take, volume, pan));
+            Sounding.Add(slot, (take, volume / take.Volume, pan));
         }
 
-        protected override void SetSound(int slot, float volume, float pan, float pitch) => Sounding[slot] = (Sounding[slot].Take, volume, pan);
+        protected override void SetSound(int slot, float volume, float pan, float pitch) => Sounding[slot] = (Sounding[slot].Take, volume / Sounding[slot].Take.Volume, pan);
         protected override void StopSound(int slot) => Assert.True(Sounding.Remove(slot));
         protected override void StartMusic(AudioClip? clip) => Piece = clip?.Name ?? "";
         protected override void SetMusic(int layer, float volume) => Layers[layer] = volume;
@@ -28,8 +28,9 @@ public class AudioMixerTests
 
     private readonly Speaker m_audio = new();
 
-    private static AudioClip Clip(string name, AudioKind kind = AudioKind.Effect, bool loops = false, int takes = 1, AudioClip? far = null) =>
-        new(name, kind, loops, [.. Enumerable.Range(1, takes).Select(n => new AudioTake($"{name}-{n}.wav", 1, 1))]) { Far = far };
+    /// <summary>Effects are quiet unless a test is about a crowd of them.</summary>
+    private static AudioClip Clip(string name, AudioKind kind = AudioKind.Effect, bool loops = false, int takes = 1, AudioClip? far = null, float volume = 0.1f) =>
+        new(name, kind, loops, [.. Enumerable.Range(1, takes).Select(n => new AudioTake($"{name}-{n}.wav", 1, kind == AudioKind.Effect ? volume : 1))]) { Far = far };
 
     private void Run(float seconds)
     {
@@ -52,6 +53,26 @@ public class AudioMixerTests
         m_audio.Stop(first);
         Assert.True(m_audio.IsPlaying(next));
         Assert.False(m_audio.IsPlaying(default));
+    }
+
+    [Fact]
+    public void A_crowd_of_effects_gives_way_at_once_and_is_loud_again_soon()
+    {
+        var engine = Clip("engine", loops: true, volume: 1);
+        m_audio.Play(engine, 0.5f);
+        Assert.Equal(0.5f, m_audio.Sounding.Values.Single().Volume);
+
+        foreach (var name in (string[])["shot", "hit", "bang"])
+            m_audio.Play(Clip(name, volume: 1), 0.7f);
+        m_audio.Play(Clip("notice", AudioKind.Interface), 0.7f);
+        var levels = m_audio.Sounding.Values.ToDictionary(sound => sound.Take.File[..^6], sound => sound.Volume);
+        Assert.Equal(0.7f, levels["notice"]);
+        Assert.InRange(levels["engine"], 0.1f, 0.3f);
+        Assert.True(levels["bang"] + levels["shot"] + levels["hit"] + levels["engine"] < 1.35f);
+        Assert.Equal(levels["bang"], levels["shot"], 0.001f);
+
+        Run(1.1f);
+        Assert.Equal(0.5f, m_audio.Sounding.Values.Single().Volume, 0.001f);
     }
 
     [Fact]

@@ -120,9 +120,7 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
     {
         var source = m_sourceAsset!;
         source.UpdateReference();
-        var step = Utils.Format("+{0}", source.Upgrade);
-        m_curUpgradeLabel.Print(step);
-        m_nextUpgradeLabel.Print(step);
+        m_nextUpgradeLabel.Print(Utils.Format("+{0}", source.Upgrade));
         m_upgradeStatList = null;
         m_statList.OrNull()?.RunUp(() => SetStatsInfo(source.FinalStatList, null));
         return TextTable.Format(ResultTextId, source.Name, source.Upgrade);

@@ -50,9 +50,8 @@ public sealed class ComparedStat : Component
         if (m_run is not var (from, to))
             return;
         var share = Math.Min(m_time / RunSeconds, 1);
-        var text = $"[5BE08A]{Between(from, to, 1 - (1 - share) * (1 - share))}[-]";
-        m_labelValue1.Print(text);
-        m_labelValue2.Print(text);
+        m_labelValue1.Print(from);
+        m_labelValue2.Print($"[5BE08A]{Between(from, to, 1 - (1 - share) * (1 - share))}[-]");
         if (share >= 1)
             m_run = null;
     }

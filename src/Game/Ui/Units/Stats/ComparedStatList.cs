@@ -13,7 +13,7 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
         public double m_value1, m_value2;
         public string m_value1Str = zero, m_value2Str = zero;
 
-        /// <summary>The text from which the side before runs up to its own; null to show it at once.</summary>
+        /// <summary>The text from which the value runs up to its new height; null to show that at once.</summary>
         public string? m_from;
 
         /// <summary>Null without a default.</summary>
@@ -72,7 +72,7 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
         ComparedUpdateStatus();
     }
 
-    /// <summary>Shows other stats, whose values run up from those that are shown now.</summary>
+    /// <summary>Shows new stats. Their values run up from those that are shown now.</summary>
     public void RunUp(Action show)
     {
         var shown = m_statElementList.ToDictionary(row => row.m_name, row => row.m_value1Str);
