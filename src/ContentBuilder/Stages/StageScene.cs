@@ -84,7 +84,7 @@ internal sealed partial class StageScene(StagePlan plan)
             settings.SetAttributeValue("gate", $"#Phase{id}/Gate");
         }
         AddSwitches(area, id, phase, foes);
-        if (area.Switches.Count > 0 || area.Landing is not null || area.Xml.Elements("Wave").Attributes("ambush").Any())
+        if (area.Onward != Vector2.Zero || area.Switches.Count > 0 || area.Landing is not null || area.Xml.Elements("Wave").Attributes("ambush").Any())
             phase.Add(Make("Use", ("file", "scenes/sets/campaign-hint"), ("phase", $"#Phase{id}")));
         if (area.Landing is { } landing)
             phase.Add(Make("Use", ("file", "scenes/sets/campaign-pads"), ("from", Text(area.Exit)), ("to", Text(landing)), ("mask", Players)));

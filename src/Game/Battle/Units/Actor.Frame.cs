@@ -211,7 +211,12 @@ public partial class Actor
 
     public override void OnAESoundFXSignal(int index) => Controller?.OnAESoundFXSignal(index);
 
-    public override void OnAEMove(float distance) => RelativeMove(distance);
+    /// <summary>Steps ahead with a blow. A blow at nothing stays in place, or its unit would end at the edge of the deck.</summary>
+    public override void OnAEMove(float distance)
+    {
+        if (Target is not null || ActionTable is { IsExclusiveAction: true })
+            RelativeMove(distance);
+    }
 
     public override void OnAECameraShake(float time) => OnCameraEffectCallback?.Invoke(this, time);
 

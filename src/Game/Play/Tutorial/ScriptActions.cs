@@ -114,15 +114,20 @@ public sealed class WakeupActors : ClosingAction
 {
     public Node? m_actorRoot;
 
-    protected override void OnEnter()
+    public static void WakeUp(Node? root)
     {
-        m_actorRoot.Reveal(true);
-        foreach (var unit in m_actorRoot.OrNull()?.GetAllBelow<Actor>(inactiveToo: true) ?? [])
+        root.Reveal(true);
+        foreach (var unit in root.OrNull()?.GetAllBelow<Actor>(inactiveToo: true) ?? [])
         {
             unit.Node.SetActive(true);
             if (!unit.Appearance(true, 0))
                 unit.WakeUp();
         }
+    }
+
+    protected override void OnEnter()
+    {
+        WakeUp(m_actorRoot);
         Close();
     }
 }

@@ -34,6 +34,9 @@ public sealed class GuideIndicator : Dialog
     public TutorialGuideTable.Guide? Reference { get; private set; }
     public Node? IndicatorTarget { get; private set; }
 
+    /// <summary>Whether a press of the target ends a step without a cover. A lesson waits for the effect instead.</summary>
+    public bool EndsByPress { get; set; } = true;
+
     public void SetGuide(TutorialGuideTable.Guide step)
     {
         Reference = step;
@@ -67,7 +70,7 @@ public sealed class GuideIndicator : Dialog
             return;
         if (!m_initialized || !IndicatorTarget.Alive() || !IndicatorTarget.IsActive)
             Search(step);
-        else if (Keyboard.WentDown(m_key) || (step.EnableCover ? Keyboard.WentDown(Key.Enter) : IsTouched()))
+        else if ((EndsByPress || step.EnableCover) && (Keyboard.WentDown(m_key) || (step.EnableCover ? Keyboard.WentDown(Key.Enter) : IsTouched())))
             OnConfirm();
     }
 

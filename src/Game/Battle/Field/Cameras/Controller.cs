@@ -20,6 +20,7 @@ public abstract class Controller : Component
     public Vector3 m_offset;
 
     private readonly Shake m_efShake = new();
+    private readonly Framing m_framing = new();
 
     /// <summary>While an effect is active, its offset is added to the camera's place.</summary>
     protected readonly List<Effect> m_effectList = [];
@@ -145,6 +146,7 @@ public abstract class Controller : Component
 
     public virtual void Reset()
     {
+        m_framing.Reset();
         if (Eye is not { } eye)
             return;
         eye.WorldPosition = CalcPosition();
@@ -218,13 +220,19 @@ public abstract class Controller : Component
         m_latestRealTime = GameTime.RealNow;
         if (Eye is not { } eye)
             return;
-        if (m_focusPosition.Alive())
-            FlyToFocus(eye, m_focusPosition);
+        m_framing.Undo(eye);
+        var isFocused = m_focusPosition.Alive();
+        if (isFocused)
+            FlyToFocus(eye, m_focusPosition!);
         else
             UpdateCameraTransform(m_movingSpeed, m_rotationSpeed);
         foreach (var effect in m_effectList)
             if (effect.IsActive)
                 eye.Position += effect.OnUpdate(GameTime.Delta);
+        if (isFocused)
+            m_framing.Reset();
+        else
+            m_framing.Apply(m_camera!, Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity().OrNull());
     }
 
     private void FlyToFocus(Node eye, Node focus)

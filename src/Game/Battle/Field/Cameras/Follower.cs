@@ -11,12 +11,10 @@ public sealed class Follower : Component
 
     /// <summary>Keeps the follower, and so the camera, from turning.</summary>
     public bool m_keepsHeading;
-    /// <summary>The share of the way towards the unit's target by which the follower moves ahead, so that the camera sees both.</summary>
-    public float m_lean;
 
     private readonly List<Actor> m_actorTable = [];
     private Actor? m_focusedEntity;
-    private Vector3 m_latestPosition, m_leaning;
+    private Vector3 m_latestPosition;
     private Quaternion m_latestRotation = Quaternion.Identity;
 
     /// <summary>The distance from the middle of the units to the corner of their bounding box.</summary>
@@ -105,7 +103,7 @@ public sealed class Follower : Component
             return;
         if (m_focusedEntity.Alive())
         {
-            Approach(m_focusedEntity.GetCameraTargetPosition() + Lean(m_focusedEntity), m_focusedEntity.GetRotation());
+            Approach(m_focusedEntity.GetCameraTargetPosition(), m_focusedEntity.GetRotation());
             return;
         }
         CalculateCenter(out var center, out var distance);
@@ -115,15 +113,6 @@ public sealed class Follower : Component
         if (way.LengthSquared() > 0.001f)
             m_latestRotation = Angles.Looking(way, Vector3.UnitY);
         m_latestPosition = Node.WorldPosition;
-    }
-
-    /// <summary>The offset towards the unit's target. It changes slowly, because targets change from one frame to the next.</summary>
-    private Vector3 Lean(Actor unit)
-    {
-        const float most = 2.5f, speed = 2.5f;
-        var way = unit.Target is { } target ? (target.Node.WorldPosition - unit.Node.WorldPosition) * m_lean : Vector3.Zero;
-        way = new Vector3(Math.Clamp(way.X, -most, most), 0, Math.Clamp(way.Z * 2, -most * 1.6f, 0));
-        return m_leaning = Vector3.Lerp(m_leaning, way, Math.Min(1, GameTime.Delta * speed));
     }
 
     private void Approach(Vector3 place, Quaternion turn)

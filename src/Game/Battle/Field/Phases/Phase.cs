@@ -43,6 +43,9 @@ public partial class Phase : Component
 
     public bool IsCompleted => m_completed;
 
+    /// <summary>True once the enemies are gone and the gate is open.</summary>
+    public bool IsWayOpen => m_isWayOpen && !m_completed;
+
     public Dictionary<int, Actor>.ValueCollection Enemies => m_enemyDict.Values;
 
     public List<Interactional> Devices { get; private set; } = [];

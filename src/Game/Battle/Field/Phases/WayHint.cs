@@ -4,13 +4,15 @@ using OVMod.UI;
 namespace OVMod.Field;
 
 /// <summary>
-/// While no enemy is on the field, tells the player what the phase waits for: a switch, a teleport pad, or a step towards an
-/// ambush.
+/// While no enemy is on the field, tells the player what the phase waits for: a switch, a teleport pad, a step towards an
+/// ambush, or the way through the gate.
 /// </summary>
 public sealed class WayHint : Component
 {
     /// <summary>Seconds until a hint appears, seconds that it stays, and seconds until it appears again.</summary>
     private const float Patience = 1.6f, NoticeSeconds = 3, RepeatSeconds = 10;
+
+    private const string WayOpen = "CLEAR_CURRENT_PHASE";
 
     private Phase m_phase = null!;
 
@@ -26,7 +28,7 @@ public sealed class WayHint : Component
         var hint = FindHint();
         if (hint != m_hint)
         {
-            (m_hint, m_timeLeft) = (hint, Patience);
+            (m_hint, m_timeLeft) = (hint, hint is (WayOpen, _) ? RepeatSeconds : Patience); // the phase itself has just said that the way is open
             ShowBeacon(null);
         }
         if (hint is not var (textId, switches) || (m_timeLeft -= GameTime.Delta) > 0)
@@ -51,7 +53,8 @@ public sealed class WayHint : Component
             switches += device.Node.IsActive && device is DoorController { IsWaiting: true } ? 1 : 0;
             hasPad |= device.Node.IsActive && device is Mover { IsOneWay: true };
         }
-        return switches > 0 ? ("WAY_SWITCHES", switches) : m_phase.WaitingAmbush is not null ? ("WAY_SCOUT", 0) : hasPad ? ("WAY_PAD", 0) : null;
+        return switches > 0 ? ("WAY_SWITCHES", switches) : m_phase.WaitingAmbush is not null ? ("WAY_SCOUT", 0) : hasPad ? ("WAY_PAD", 0)
+            : m_phase.IsWayOpen ? (WayOpen, 0) : null;
     }
 
     private void ShowBeacon(Vector3? place)

@@ -1,4 +1,5 @@
 using OVMod.Data;
+using OVMod.Engine.Ui;
 using OVMod.Social;
 using OVMod.SubSystem;
 
@@ -17,6 +18,13 @@ public partial class LobbyNavigationDialog
 
     /// <summary>Whether a chapter of the tutorial was started. The steps after it are then skipped.</summary>
     private bool m_processedTutorial;
+
+    /// <summary>Seconds after a lesson until the next battle's deck opens, and the part of them that its last press may take.</summary>
+    private const float RestSeconds = 3, LastPressSeconds = 0.5f;
+
+    private Stage? m_postponedStage;
+    private float m_restTime;
+    private bool m_looksAround;
 
     /// <summary>Whether all steps have ended.</summary>
     public bool IsSequenceCompleted { get; private set; }
@@ -129,7 +137,6 @@ public partial class LobbyNavigationDialog
     {
         if (Manager.GetSystem<TutorialManager>()?.Start(() => next()) != true)
             return true;
-        Scene.Play.Stage = null;
         Configure.LastPlayMode = null;
         m_processedTutorial = true;
         return false;
@@ -228,7 +235,10 @@ public partial class LobbyNavigationDialog
         m_pveEventGold2x.Reveal(player?.IsBoosting(EBOOSTING_TYPE.CAMPAIGN_GAME_POINTS_X2) == true);
         IsSequenceCompleted = true;
         if (m_processedTutorial)
+        {
+            m_postponedStage = Scene.Play.Stage;
             return;
+        }
         if (MainStoreDialog.IsReserved)
             ActivaPage("Store", false, null);
         else if (FriendSystem.IsValidInstance && !string.IsNullOrEmpty(FriendSystem.Instance!.VisitTarget))
@@ -238,6 +248,30 @@ public partial class LobbyNavigationDialog
         else
             Reopen(Configure.LastPlayMode);
         EnableButtons(true);
+    }
+
+    /// <summary>
+    /// Opens the deck of the battle that was chosen before a lesson: soon after its last step, or, if the player looks around
+    /// on the page where the lesson has led him, when he is back on the home page.
+    /// </summary>
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_postponedStage is not { } stage || DialogManager.Instance is not { } dialogs)
+            return;
+        if (Scene.Play.Stage != stage || TutorialManager.Instance?.ActivatedChapter is not null)
+        {
+            m_postponedStage = null;
+            return;
+        }
+        m_restTime = dialogs.ModalDialog.Alive() || WaitingDialog.Instance is not null ? 0 : m_restTime + GameTime.RealDelta;
+        m_looksAround |= m_restTime > LastPressSeconds && (Pointer.AnyBegan || Pointer.Wheel != 0);
+        if (m_restTime < RestSeconds || m_looksAround && !(CurrentPage == m_defaultPage && dialogs.IsOnTop(m_curDialog.OrNull())))
+            return;
+        m_postponedStage = null;
+        GoHome();
+        if (CurrentPage == m_defaultPage)
+            Reopen(stage);
     }
 
     /// <summary>Opens the screen on which the next battle of the same kind is chosen.</summary>
