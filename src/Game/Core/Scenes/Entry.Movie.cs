@@ -43,6 +43,8 @@ public sealed partial class Entry
         {
             OVFadeController.FadeIn(0.3f);
             OnPrepareCompleted();
+            s_firstPlay = false;
+            Prefs.SetString(Prefs.Type.System, LastIntro, UCTime.ToString(UCTime.Now));
             m_movie = Run(WatchMovie(m_VideoPlayer));
         }
         EnableSkip(enableSkip);
@@ -118,11 +120,7 @@ public sealed partial class Entry
         if (!s_firstPlay)
             return false;
         var last = Prefs.GetString(Prefs.Type.System, LastIntro);
-        if (last.Length > 0 && (UCTime.Now - UCTime.Parse(last)).Duration().TotalHours < HoursBetweenIntros)
-            return false;
-        s_firstPlay = false;
-        Prefs.SetString(Prefs.Type.System, LastIntro, UCTime.ToString(UCTime.Now));
-        return true;
+        return last.Length == 0 || (UCTime.Now - UCTime.Parse(last)).Duration().TotalHours >= HoursBetweenIntros;
     }
 
     private void ShowSkipText()

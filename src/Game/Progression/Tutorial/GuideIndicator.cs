@@ -15,7 +15,10 @@ public sealed class GuideIndicator : Dialog
     /// <summary>Seconds to wait for a step's target to appear.</summary>
     private const float Patience = 4;
 
-    private const float FrameMargin = 6, TextDistance = 40, ScreenMargin = 16, ZoomSeconds = 0.5f;
+    private const float FrameMargin = 6, TextDistance = 40, FurtherAway = 70, ScreenMargin = 16, ZoomSeconds = 0.5f;
+
+    /// <summary>Where the camera of a battle shows the player's unit and its enemies.</summary>
+    private static readonly Box s_fight = new(-260, -300, 260, 120);
 
     private Widget? m_indicator, m_guideBox;
     private Button? m_indicatorButton;
@@ -29,6 +32,9 @@ public sealed class GuideIndicator : Dialog
     private float m_searched;
     private Box m_place;
     private Side m_side;
+
+    /// <summary>Where the text stands beside the target: how far away, and from -1 to 1 which of their edges are in line.</summary>
+    private float m_distance = TextDistance, m_slide;
     private Key m_key;
 
     public TutorialGuideTable.Guide? Reference { get; private set; }
@@ -110,6 +116,7 @@ public sealed class GuideIndicator : Dialog
             m_guideLabel.Text = TextTable.Localization(step.Text);
             m_guideBox!.Node.SetActive(true);
             m_guideBox.PlaceNow();
+            ChoosePlace(target);
             Arrow?.SetActive(true);
         }
         m_initialized = true;
@@ -140,13 +147,10 @@ public sealed class GuideIndicator : Dialog
         m_place = PlaceOf(target).Grown(FrameMargin);
         Put(m_indicator!, m_place);
 
-        var way = m_side switch { Side.Top => Vector2.UnitY, Side.Bottom => -Vector2.UnitY, Side.Left => -Vector2.UnitX, Side.Right => Vector2.UnitX, _ => default };
-        var edge = m_place.Center + way * m_place.Size / 2;
-        var half = new Vector2(UiRoot.UnitsWide, UiRoot.UnitsHigh) / 2;
-        var room = Vector2.Max(half - m_guideBox!.Size / 2 - new Vector2(ScreenMargin), default);
-        m_guideBox.Node.Position = new Vector3(Vector2.Clamp(edge + way * (m_guideBox.Size / 2 + new Vector2(TextDistance)), -room, room), 0);
+        var (half, way) = (ScreenHalf, WayTo(m_side));
+        m_guideBox!.Node.Position = new Vector3(TextPlace(m_side, m_distance, m_slide).Center, 0);
         if (Arrow is { } arrow)
-            arrow.Position = new Vector3(edge + way * (TextDistance / 2 + 4 * MathF.Sin((float)GameTime.RealNow * 6)), 0);
+            arrow.Position = new Vector3(m_place.Center + way * (m_place.Size / 2 + new Vector2(TextDistance / 2 + 4 * MathF.Sin((float)GameTime.RealNow * 6))), 0);
 
         if (m_shades is not [var above, var below, var left, var right])
             return;
@@ -160,6 +164,56 @@ public sealed class GuideIndicator : Dialog
             widget.Size = Vector2.Max(box.Size, default);
             widget.Node.Position = new Vector3(box.Center, 0);
         }
+    }
+
+    private static Vector2 ScreenHalf => new Vector2(UiRoot.UnitsWide, UiRoot.UnitsHigh) / 2;
+
+    private static Vector2 WayTo(Side side) => side switch
+    {
+        Side.Top => Vector2.UnitY,
+        Side.Bottom => -Vector2.UnitY,
+        Side.Left => -Vector2.UnitX,
+        Side.Right => Vector2.UnitX,
+        _ => default,
+    };
+
+    private Box TextPlace(Side side, float distance, float slide)
+    {
+        var (way, size) = (WayTo(side), m_guideBox!.Size);
+        var across = new Vector2(Math.Abs(way.Y), Math.Abs(way.X));
+        var room = Vector2.Max(ScreenHalf - size / 2 - new Vector2(ScreenMargin), default);
+        var middle = m_place.Center + way * (m_place.Size / 2 + size / 2 + new Vector2(distance)) + across * slide * (size - m_place.Size) / 2;
+        return Box.Around(Vector2.Clamp(middle, -room, room), size);
+    }
+
+    /// <summary>Puts the text where it covers as little as possible of the other buttons and texts and of a fight, if it can on the step's own side.</summary>
+    private void ChoosePlace(Node target)
+    {
+        if (WayTo(m_side) == default)
+            return;
+        m_place = PlaceOf(target).Grown(FrameMargin);
+        List<Box> taken = [m_place, m_place];
+        if (Scene.Play.Instance.Alive())
+            taken.Add(s_fight);
+        if (target.GetAbove<Dialog>() is { } page)
+            foreach (var widget in page.Node.GetAllBelow<Widget>())
+                if (widget.Node.IsActive && (widget is Label { Text.Length: > 0 } || widget.Node.Get<Button>() is not null))
+                    taken.Add(OwnPlaceOf(widget.Node));
+        var (least, own) = (float.MaxValue, m_side);
+        foreach (var side in (ReadOnlySpan<Side>)[own, Side.Top, Side.Left, Side.Right, Side.Bottom])
+            for (var further = 0; further < 4; further++)
+                foreach (var slide in (ReadOnlySpan<float>)[0, -1, 1])
+                {
+                    const float otherSide = 1500, eachStep = 600;
+                    var distance = TextDistance + further * FurtherAway;
+                    var place = TextPlace(side, distance, slide);
+                    var cost = further * eachStep + (slide != 0 ? eachStep / 2 : 0) + (side == own ? 0 : otherSide);
+                    foreach (var other in taken)
+                        cost += Math.Max(0, Math.Min(place.Right, other.Right) - Math.Max(place.Left, other.Left))
+                            * Math.Max(0, Math.Min(place.Top, other.Top) - Math.Max(place.Bottom, other.Bottom));
+                    if (cost < least)
+                        (least, m_side, m_distance, m_slide) = (cost, side, distance, slide);
+                }
     }
 
     /// <summary>

@@ -16,7 +16,7 @@ public sealed class Framing
     /// <summary>Targets further away than this are not shown at any price, and those at the nearer distance always are.</summary>
     private const float FarAway = 16, Near = 12;
 
-    private const float MostBack = 6, MostTilt = 20, Seconds = 0.45f;
+    private const float MostBack = 9, MostTilt = 26, Seconds = 0.45f;
     private const float LeastWidth = 0.6f, Height = 1.7f;
 
     /// <summary>The size of a collider counts the length of its scale, which is this for one that is not scaled.</summary>

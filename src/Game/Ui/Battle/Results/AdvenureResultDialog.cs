@@ -10,6 +10,9 @@ public class AdvenureResultDialog : PlayResultDialog
 
     private Node[] m_gradeArray = [];
     private Label? m_labelGamePoints, m_labelNextStage;
+
+    /// <summary>Says how quick a battle must be for all stars, when this one was not.</summary>
+    private Label? m_labelLimit;
     /// <summary>Marks on the rewards that a booster has doubled.</summary>
     private Node? m_doubleGamePoints;
     private Node[] m_doubleExpArray = [], m_doubleItems = [];
@@ -60,8 +63,11 @@ public class AdvenureResultDialog : PlayResultDialog
         var next = Data.StageTable.Instance.NextStage(m_stage);
         m_buttonNext.Allow(next is not null);
         m_labelNextStage.Print(next?.MissionTitle);
+        m_labelLimit.Print(Stars < m_gradeArray.Length && m_stage is { HTime: > 0 } stage ? TextTable.Format("BATTLE_STAR_LIMIT", (int)stage.HTime / 60, (int)stage.HTime % 60) : "");
         Run(Reveal());
     }
+
+    private int Stars => (m_playScene.Alive() ? (int)m_playScene.PlayGrade : m_clearGrade) + 1;
 
     private IEnumerator<Wait> Reveal()
     {
@@ -71,8 +77,7 @@ public class AdvenureResultDialog : PlayResultDialog
             panel.Open();
             yield return Wait.Seconds(BetweenPanels);
         }
-        var stars = (m_playScene.Alive() ? (int)m_playScene.PlayGrade : m_clearGrade) + 1;
-        for (var i = 0; i < stars && i < m_gradeArray.Length; i++)
+        for (var i = 0; i < Stars && i < m_gradeArray.Length; i++)
         {
             Drop(m_gradeArray[i], m_starSound);
             yield return Wait.Seconds(BetweenStars);

@@ -121,8 +121,14 @@ public class GuideDialog : Dialog
 
     protected override void OnLateUpdate()
     {
-        if (!m_started || m_typeWriter is { IsActive: true })
+        if (!m_started)
             return;
+        if (m_typeWriter is { IsActive: true })
+        {
+            if (Keyboard.WentDown(Key.Enter) && DialogManager.Instance?.IsOnTop(this) == true)
+                OnHurry();
+            return;
+        }
         if (m_functionCallback is not null && m_functionGroup is { ActiveSelf: false })
             m_functionGroup.SetActive(true);
         else if (m_functionCallback is null && m_mainButton is { Node.ActiveSelf: false })

@@ -104,12 +104,12 @@ public partial class LobbyNavigationDialog
     }
 
     /// <summary>
-    /// Points out completed missions. The next step follows when the guide is closed or, if its button was pressed, when
+    /// Points out completed missions, once the player knows that page. The next step follows when the guide is closed or, if its button was pressed, when
     /// the missions are closed.
     /// </summary>
     private static bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (AchievementManager.Counters?.HasCompletedAchievement(null) != true
+        if (PlayerManager.LocalPlayer?.IsAvailableAchievements != true || AchievementManager.Counters?.HasCompletedAchievement(null) != true
             || DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG") is not { } guide)
             return true;
         Dialog? missions = null;
