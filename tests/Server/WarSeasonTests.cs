@@ -109,8 +109,26 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         Assert.Equal(before, Gains());
 
         (uint, uint, uint) Gains() => InWar(war => (war.Me.WeekScore, war.Me.FightsInWeek, war.Call.My<Wallet>()[EPOINT_TYPE.RVR_POINTS]));
+    }
 
-        uint Tickets() => With(call => call.My<Wallet>().Count(ETICKET_TYPE.RVR_TICKET, call.Now));
+    [Fact]
+    public void A_team_battle_that_was_left_costs_only_the_ticket_that_it_began_with()
+    {
+        SailTo(RedGate);
+        var owned = Tickets();
+        Leave(hours: 1);
+        Assert.Equal(owned, Tickets()); // refilled since the battle began
+        while (Tickets() > 0)
+            Leave(hours: 0);
+        Leave(hours: 1);
+        Assert.Equal(1u, Tickets());
+
+        void Leave(int hours)
+        {
+            Send(RealmBattleRequests.StartTeam, new REQ_RVRTEAMPLAYSTART { PointId = RedGate });
+            Pass(hours * 3600);
+            With(PlayerRequests.Info);
+        }
     }
 
     [Fact]
@@ -199,6 +217,8 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         Pass(wait);
         Send(RealmBattleRequests.EndTeam, new REQ_RVRTEAMPLAYEND { PointId = point, Result = (byte)ERESULT_TYPE.Win });
     }
+
+    private uint Tickets() => With(call => call.My<Wallet>().Count(ETICKET_TYPE.RVR_TICKET, call.Now));
 
     private long Held(EREALM_TYPE realm) => InWar(war => war.State.Points.Values.Sum(point => point.Of(realm).Points));
 

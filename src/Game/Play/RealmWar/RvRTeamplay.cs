@@ -45,12 +45,16 @@ public sealed class RvRTeamplay : RvR
         return true;
     }
 
-    public override string GetExitConfirmMessage() => "WAR_LEAVE";
+    private static bool HasWarrant => PlayerManager.LocalPlayer?.RvRTicketCharger is { Current: >= 1 };
+
+    public override string? GetExitConfirmMessage() => HasWarrant ? "WAR_LEAVE" : null;
+
+    public override string GetExitPrice() => HasWarrant ? base.GetExitPrice() : "";
 
     /// <summary>The server takes the warrant of a battle without a report only when the player next needs one, so it is counted here.</summary>
     public override void NextScene(string? sceneName)
     {
-        if (!HasEnded)
+        if (!HasEnded && HasWarrant)
             PlayerManager.LocalPlayer?.RvRTicketCharger?.Sub(1);
         base.NextScene(sceneName);
     }

@@ -44,12 +44,17 @@ public sealed class Wallet
     /// <summary>The number of whole tickets at a moment, including those refilled since the record was stored.</summary>
     public uint Count(ETICKET_TYPE type, DateTime now) => (uint)Current(Tickets.Find(t => t.Type == (uint)type), now);
 
-    /// <summary>Adds tickets, even beyond the maximum, or takes some. Refuses the request when there are too few.</summary>
+    /// <summary>
+    /// Adds tickets, even beyond the maximum, or takes some. Refuses the request when there are too few. A time in the past
+    /// counts from the last change on: tickets have been refilled since then.
+    /// </summary>
     public TICKET_INFO Change(ETICKET_TYPE type, int by, DateTime now)
     {
         var at = Tickets.FindIndex(t => t.Type == (uint)type);
         Refusal.Unless(at >= 0);
         var ticket = Tickets[at];
+        if (ServerClock.Parse(ticket.UpdateTime) is var changed && now < changed)
+            now = changed;
         var current = Current(ticket, now);
         Refusal.Unless(current + by >= 0);
 

@@ -31,6 +31,7 @@ public static class RealmBattleRequests
         if (Begin(war, point, false, user => Math.Abs(call.Ledger.Of<Profile>(user).Lev - level)) is not { } foe)
             return Answer.Of(new ANS_RVRTEAMPLAYSTART { PointId = point.Id });
         Sortie.Begin(call, StageOf(isShipBattle: false), team.ConvertAll(unit => unit.UnitInfo.Idx));
+        war.Me.TicketDue = call.My<Wallet>().Count(ETICKET_TYPE.RVR_TICKET, call.Now) > 0 ? call.Now : null;
         return Answer.Of(
             new ANS_RVRTEAMPLAYSTART
             {
@@ -128,9 +129,8 @@ public static class RealmBattleRequests
         if (!call.Ledger.Shared<RealmWarState>().Soldiers.TryGetValue(call.User, out var soldier) || soldier.BattlePoint == 0)
             return;
         soldier.BattlePoint = 0;
-        var wallet = call.My<Wallet>();
-        if (!soldier.IsShipBattle && wallet.Count(ETICKET_TYPE.RVR_TICKET, call.Now) > 0)
-            wallet.Change(ETICKET_TYPE.RVR_TICKET, -1, call.Now);
+        if (!soldier.IsShipBattle && soldier.TicketDue is { } due && call.My<Wallet>() is var wallet && wallet.Count(ETICKET_TYPE.RVR_TICKET, due) > 0)
+            wallet.Change(ETICKET_TYPE.RVR_TICKET, -1, due);
     }
 
     private static (RANK_INFO Rank, RVR_BATTLEPOINT_INFO Point, Delivery Won) End(Call call, uint pointId, bool isShipBattle, ERESULT_TYPE result)

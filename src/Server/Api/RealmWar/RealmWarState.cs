@@ -31,6 +31,9 @@ public sealed class Soldier
     public uint BattlePoint;
     public bool IsShipBattle;
 
+    /// <summary>When that battle began, if it is a team battle that costs a ticket; null if the player had none.</summary>
+    public DateTime? TicketDue;
+
     /// <summary>There are no voyage events before this time, or many short voyages would pay more than a long one.</summary>
     public DateTime NextVoyageEvent;
 }

@@ -22,13 +22,17 @@ internal static class DialogDepths
         Arrange();
     }
 
-    /// <summary>Moves the lobby's bar right above the page that has folded it, so that its handle is visible there and boxes still cover it.</summary>
+    /// <summary>
+    /// Moves the lobby's bar right above the shown page, if that page or one below it has folded the bar. Its handle is then
+    /// visible everywhere, the unfolded bar is whole, and boxes still cover it.
+    /// </summary>
     private static void PutBarOnPage()
     {
         if (s_dialogs.Find(dialog => dialog is LobbyNavigationDialog) is not { } bar)
             return;
         s_dialogs.Remove(bar);
-        s_dialogs.Insert(1 + s_dialogs.FindLastIndex(dialog => dialog.Alive() && dialog.Node.ActiveSelf && dialog.Get<LobbyNavigationHelper>() is not null), bar);
+        var isFolded = s_dialogs.Exists(dialog => dialog.Alive() && !dialog.IsClosing && dialog.Get<LobbyNavigationHelper>() is not null);
+        s_dialogs.Insert(isFolded ? 1 + s_dialogs.FindLastIndex(dialog => dialog.Alive() && dialog.Node.ActiveSelf && dialog.UsingStack) : 0, bar);
     }
 
     public static void Remove(Dialog dialog)
