@@ -13,7 +13,7 @@ public static class RealmBattleRequests
     private const int Candidates = 4;
 
     /// <summary>Captains fight better than the invader's units of the same level, so the server looks for them that many levels below a place's own.</summary>
-    private const int CaptainsLead = 1;
+    private const int CaptainsLead = 2;
     private const uint SuppliesEaten = 3;
 
     /// <summary>The opponent in a battle for a point, with everything that the answer contains about it.</summary>
