@@ -1,5 +1,6 @@
 using System.Globalization;
 using OVMod.Engine;
+using OVMod.Tools.Captain;
 
 namespace OVMod.Window;
 
@@ -23,6 +24,7 @@ internal sealed class Options
           --headless          without a window (with --drive, or --arena: one fight to its end)
           --fights N          with both: so many duels, and who won them
           --captain LEADER    a program plays the campaign on a new account, led by shrike, mistral or terrapin
+          --manner WORD       with --captain: how it plays; "onward" only goes on, and README.md in content/tables lists the others
           --until ID          with --captain: only up to this stage
           --trials ID,ID      with --captain: the account's team fights these stages, --fights times each; "point6" is a place of the realm war
           --dump              print what is on screen at the end of a drive
@@ -37,6 +39,7 @@ internal sealed class Options
     public string[] Trials = [];
     public string Shots = ".", Language = "";
     public int? Seed, Fights;
+    public Manner Manner;
 
     public static Options Read(string[] args)
     {
@@ -100,6 +103,10 @@ internal sealed class Options
                         break;
                     case "--captain":
                         (options.Captain, options.Headless) = (Next(), true);
+                        break;
+                    case "--manner":
+                        options.Manner = Enum.TryParse<Manner>(Next(), ignoreCase: true, out var manner) ? manner
+                            : throw new FormatException($"--manner is one of {string.Join(", ", Enum.GetNames<Manner>()).ToLowerInvariant()}");
                         break;
                     case "--until":
                         options.Until = Next();

@@ -80,12 +80,14 @@ public sealed class StageBuilder : IBuilder
         for (var number = 0; number < area.Waves.Count; number++)
         {
             var (wave, units) = area.Waves[number];
+            // The wave that this one follows: the last one that comes on this difficulty.
+            var before = area.Waves.FindLastIndex(Math.Max(0, number - 1), each => each.ComesOn(diff)) + 1;
             var (type, target, value) = (wave.Attribute("after"), wave.Attribute("below")) switch
             {
                 _ when wave.Attribute("ambush") is not null => (Ambush, "", ""),
-                _ when number == 0 => ("ActorGroup", "", ""),
-                ({ } delay, _) => ("SupportingUnitGroup", $"Wave{number}", delay.Value),
-                (_, { } life) => ("HealthCheckerGroup", $"Wave{number}-1", life.Value),
+                _ when number == 0 || before == 0 => ("ActorGroup", "", ""),
+                ({ } delay, _) => ("SupportingUnitGroup", $"Wave{before}", delay.Value),
+                (_, { } life) => ("HealthCheckerGroup", $"Wave{before}-1", life.Value),
                 _ => ("ActorGroup", "", ""),
             };
             for (var i = 0; i < units.Count && units[i].FromDiff <= diff; i++)

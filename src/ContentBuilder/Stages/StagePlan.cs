@@ -14,7 +14,10 @@ internal sealed class StageException(XElement place, string message) : Exception
 /// <summary>A unit in an area, with the lowest difficulty in which it appears.</summary>
 internal sealed record Placed(string Id, int FromDiff, Vector2 Place, float Yaw);
 
-internal sealed record Wave(XElement Xml, List<Placed> Units);
+internal sealed record Wave(XElement Xml, List<Placed> Units)
+{
+    public bool ComesOn(int diff) => Units.Exists(unit => unit.FromDiff <= diff);
+}
 
 /// <summary>Computes the positions of a stage's areas, and of the units in them.</summary>
 internal sealed class StagePlan
@@ -54,7 +57,7 @@ internal sealed class StagePlan
                 last.Landing = area.Start;
             foreach (var wave in xml.Elements("Wave"))
                 area.Waves.Add(new Wave(wave, Place(wave, area)));
-            if (area.Waves.Count == 0 && xml.Element("Stream") is null)
+            if (!area.Waves.Exists(static wave => wave.ComesOn(0)) && xml.Element("Stream") is null)
                 throw new StageException(xml, "nobody waits in this area");
             Areas.Add(last = area);
         }
@@ -120,7 +123,7 @@ internal sealed class StagePlan
                 }
             }
         }
-        if (!ids.Exists(static unit => unit.Diff == 0))
+        if (ids.Count == 0)
             throw new StageException(wave, "nobody comes in this wave");
         return [.. ids.Select((unit, i) =>
         {

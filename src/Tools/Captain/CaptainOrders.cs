@@ -4,6 +4,8 @@ namespace OVMod.Tools.Captain;
 /// <param name="Leader">The unit that leads the team: "shrike", "mistral" or "terrapin"</param>
 public sealed record CaptainOrders(string Leader)
 {
+    public Manner Manner { get; init; }
+
     /// <summary>The run ends when this stage is won; null for the whole campaign.</summary>
     public string? Until { get; init; }
 

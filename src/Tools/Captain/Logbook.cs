@@ -18,9 +18,10 @@ public sealed class Logbook(TextWriter output)
         var team = string.Join(" ", Crew.Select(unit =>
             $"G{unit.Reference!.Grade}L{unit.Level}+{unit.Upgrade}/W{unit.GetEquippedItem("WEAPON")?.Reference!.Grade}+{unit.GetEquippedItem("WEAPON")?.Upgrade}"));
         m_entries.Add(new Entry(world, stage, isNew, outcome, minutes, day, yard.Upgrades, team));
-        output.WriteLine(Utils.Format("day {0,2} {1,-6} {2} level {3,2} {4,-4} {5,3:0} s damage {6:0.00} | {7} attack {8} life {9} coins {10} | {11}",
+        output.WriteLine(Utils.Format("day {0,2} {1,-6} {2} level {3,2} {4,-4} {5,3:0} s damage {6:0.00} {12}| {7} attack {8} life {9} coins {10} | {11}",
             day, isNew ? "new" : stage.IsPvE ? "repeat" : "side", stage.Id, stage.NpcLevel, outcome.IsWon ? "won" : "LOST", outcome.Seconds, outcome.Damage,
-            team, Crew.Sum(unit => unit.StatController.TotalAttack), Crew.Sum(unit => unit.StatController.MaxLife), Me.GamePoints, string.Join(" ", yard.Lacking)));
+            team, Crew.Sum(unit => unit.StatController.TotalAttack), Crew.Sum(unit => unit.StatController.MaxLife), Me.GamePoints, string.Join(" ", yard.Lacking),
+            outcome.Reason is { Length: > 0 } reason ? reason + " " : ""));
     }
 
     public void SumUpWorlds()
@@ -38,6 +39,35 @@ public sealed class Logbook(TextWriter output)
             upgrades = last.Upgrades;
         }
         output.WriteLine(Utils.Format("all    {0,7} battles in {1:0.0} hours", m_entries.Count, m_entries.Sum(entry => entry.Minutes) / 60));
+    }
+
+    /// <summary>Writes the whole run as a row of a table, below its head. The arena's first tour, which is fought on the first difficulty, stands apart.</summary>
+    public void SumUpAsRow(string name)
+    {
+        var defeats = m_entries.FindAll(entry => entry is { IsNew: true, Outcome.IsWon: false });
+        var longest = m_entries.CountBy(entry => entry.World).MaxBy(world => world.Value);
+        var cells = new[]
+        {
+            ("Leader", name),
+            ("hours", Utils.Format("{0:0.0}", m_entries.Sum(entry => entry.Minutes) / 60)),
+            ("battles", Utils.Format("{0}", m_entries.Count)),
+            ("defeats", Utils.Format("{0}", defeats.Count)),
+            ("most battles in a world", Utils.Format("{0}, {1}", longest.Value, longest.Key)),
+            ("most defeats at a stage", Utils.Format("{0}", defeats.CountBy(entry => entry.Stage.Id).Select(stage => stage.Value).DefaultIfEmpty().Max())),
+            ("lost while others rested", Utils.Format("{0}", defeats.Count(entry => entry.Outcome.Reason == "DEFEAT_RESTING"))),
+            ("team battles won: first tour", Won("PVP_TEAMPLAY", isFirstTour: true)),
+            ("later", Won("PVP_TEAMPLAY", isFirstTour: false)),
+            ("tag matches won: first tour", Won("PVP_TAGMATCH", isFirstTour: true)),
+            ("later", Won("PVP_TAGMATCH", isFirstTour: false)),
+            ("ended by the clock", Utils.Format("{0}", m_entries.Count(entry => entry.Stage.IsPvPTagmatch && entry.Outcome.Seconds >= entry.Stage.LimitSeconds - 1))),
+        };
+        output.WriteLine($"| {string.Join(" | ", cells.Select(cell => cell.Item1))} |\n| {string.Join(" | ", cells.Select(cell => cell.Item2))} |");
+
+        string Won(string mode, bool isFirstTour)
+        {
+            var fights = m_entries.FindAll(entry => entry.Stage.Category == mode && StageTable.Instance.Find(entry.World + "01") is { Diff: 0 } == isFirstTour);
+            return Utils.Format("{0} of {1}", fights.Count(entry => entry.Outcome.IsWon), fights.Count);
+        }
     }
 
     /// <summary>

@@ -10,7 +10,8 @@ namespace OVMod.Tools.Captain;
 
 /// <summary>The result of a battle.</summary>
 /// <param name="Damage">All the life that the team has lost, as a share of its full life</param>
-public readonly record struct BattleOutcome(bool IsWon, float Seconds, float Damage);
+/// <param name="Reason">The id of the text that says why a battle was lost</param>
+public readonly record struct BattleOutcome(bool IsWon, float Seconds, float Damage, string Reason = "");
 
 /// <summary>Operates the game's screens for the playing captain: signs in, follows the lessons, and fights with automatic control.</summary>
 public sealed class Pilot(Bridge bridge)
@@ -38,6 +39,9 @@ public sealed class Pilot(Bridge bridge)
 
     /// <summary>The side of the last opponent in the realm war.</summary>
     private EREALM_TYPE? m_foe;
+
+    /// <summary>Fights by hand; null for automatic control.</summary>
+    public Hand? Hand { get; init; }
 
     /// <summary>Called after every battle, including those of the lessons.</summary>
     public Action<Stage, BattleOutcome>? Fought { get; set; }
@@ -80,8 +84,8 @@ public sealed class Pilot(Bridge bridge)
     }
 
     /// <summary>Opens a stage's deck, fights the battle, and returns to the lobby.</summary>
-    /// <param name="isImportant">True if fallen units are revived, which may cost items or crystals</param>
-    public BattleOutcome Fight(Stage stage, bool isImportant)
+    /// <param name="revives">True if fallen units are revived, which may cost items or crystals</param>
+    public BattleOutcome Fight(Stage stage, bool revives)
     {
         Play.Stage = stage;
         string[] dialogs = stage.Category switch
@@ -97,9 +101,9 @@ public sealed class Pilot(Bridge bridge)
         if (DialogManager.Instance!.GetDialog(dialogs[^1]) is not DeckDialog deck)
             throw bridge.Stuck($"the deck of {stage.Id} does not open");
         foreach (var id in stage.IsPvE ? s_boosters : [])
-            if (Bridge.Me.Inventory.FindWithRef(id) is { } booster && (!isImportant || booster.Count > 3))
+            if (Bridge.Me.Inventory.FindWithRef(id) is { } booster && (!revives || booster.Count > 3))
                 deck.RegisterBoosterItem(booster);
-        return Fight(deck, stage.Id, isImportant);
+        return Fight(deck, stage.Id, revives);
     }
 
     /// <summary>Sails to a point of the realm war, fights for it with the team, and returns to the lobby.</summary>
@@ -127,12 +131,12 @@ public sealed class Pilot(Bridge bridge)
             throw bridge.Stuck("the deck of the realm war does not open");
         deck.SetInfo(war.GetBattlePoint(point));
         Bridge.Run(2.5f);
-        var outcome = Fight(deck, Utils.Format("the battle for point {0}", point), isImportant: false);
+        var outcome = Fight(deck, Utils.Format("the battle for point {0}", point), revives: false);
         isInvader = m_foe == EREALM_TYPE.REALM_GAUSS;
         return outcome;
     }
 
-    private BattleOutcome Fight(DeckDialog deck, string what, bool isImportant)
+    private BattleOutcome Fight(DeckDialog deck, string what, bool revives)
     {
         deck.OnEnter();
         for (var glance = 0; !Play.Instance.Alive(); glance++)
@@ -144,7 +148,7 @@ public sealed class Pilot(Bridge bridge)
         }
 
         m_foe = RvRSystem.Opponent?.AssignedRealm;
-        var outcome = FightOn(Play.Instance!, isImportant);
+        var outcome = FightOn(Play.Instance!, revives);
         GoHome();
         return outcome;
     }
@@ -173,7 +177,7 @@ public sealed class Pilot(Bridge bridge)
             if (scene.Participant is TutorialParticipant)
                 bridge.Press(s_drillKeys[glance % s_drillKeys.Length], 1);
             else if (scene.Participant.Alive())
-                FightOn(scene, isImportant: true);
+                FightOn(scene, revives: true);
             return false;
         }
         if (Array.Exists(s_lobbyButtons, bridge.Click) || bridge.Click(s_signInButtons[^1]) || TutorialManager.IsProgressing || LobbyNavigationDialog.Instance is not { } bar)
@@ -185,7 +189,7 @@ public sealed class Pilot(Bridge bridge)
         return false;
     }
 
-    private BattleOutcome FightOn(Play scene, bool isImportant)
+    private BattleOutcome FightOn(Play scene, bool revives)
     {
         var stage = scene.StageInfo!;
         BattleOutcome? outcome = null;
@@ -195,10 +199,13 @@ public sealed class Pilot(Bridge bridge)
             if (glance > MostGlances)
                 throw bridge.Stuck($"in the battle of {stage.Id}");
             if (outcome is null && scene.CurStateName is "clear" or "fail" or "report")
-                outcome = new BattleOutcome(scene.CurStateName == "clear", scene.PlayTime, damage);
+                outcome = new BattleOutcome(scene.CurStateName == "clear", scene.PlayTime, damage, scene.DefeatReason);
             if (scene.IsPlaying && scene.Participant is { } side)
             {
-                side.SetControlType(ControlType.AI);
+                if (Hand is not null && side is UnitParticipant)
+                    Hand.Steer(scene);
+                else
+                    side.SetControlType(ControlType.AI);
                 var crew = Bridge.Crew;
                 var now = crew.Sum(unit => unit.IsDie ? 0f : unit.StatController.Life) / crew.Sum(unit => (float)unit.StatController.MaxLife);
                 if (now < life || kills != KillingLogger.Total)
@@ -210,7 +217,7 @@ public sealed class Pilot(Bridge bridge)
                     Relieve(relay);
             }
             if (!scene.IsPlaying || glance % 4 == 0)
-                outcome = AnswerDialogs(outcome, isImportant);
+                outcome = AnswerDialogs(outcome, revives);
             Bridge.Run(Glance);
         }
 
@@ -236,16 +243,16 @@ public sealed class Pilot(Bridge bridge)
     }
 
     /// <summary>
-    /// Answers an open dialog. In important battles the team is revived as often as the game offers it, by item, crystals or
-    /// video; in others it never is. An arena's result dialog also tells who has won.
+    /// Answers an open dialog. If the player revives, he does it as often as the game offers it, by
+    /// item, crystals or video. An arena's result dialog also tells who has won.
     /// </summary>
-    private BattleOutcome? AnswerDialogs(BattleOutcome? outcome, bool isImportant)
+    private BattleOutcome? AnswerDialogs(BattleOutcome? outcome, bool revives)
     {
         if (Loop.FindFirst<CharacterDieDialog>() is { IsClosing: false } offer)
         {
-            if (isImportant && Bridge.Me.Inventory.FindWithRef("REVIVAL") is not null)
+            if (revives && Bridge.Me.Inventory.FindWithRef("REVIVAL") is not null)
                 offer.OnItem();
-            else if (isImportant && Bridge.Me.CashPoints >= Configure.Instance.GetInteger("CHARACTER_REVIVAL_CASH", 0))
+            else if (revives && Bridge.Me.CashPoints >= Configure.Instance.GetInteger("CHARACTER_REVIVAL_CASH", 0))
                 offer.OnCash();
             else
                 offer.OnGiveUp();
@@ -253,7 +260,7 @@ public sealed class Pilot(Bridge bridge)
         else if (bridge.Sees("RVR_MATCH_INFO_DIALOG"))
             bridge.Press("D1"); // an element for the battle
         else if (bridge.Sees("OPTIONAL_MESSAGE_BOX_EX"))
-            bridge.Click(isImportant ? "Answer0" : "Foot/Close");
+            bridge.Click(revives ? "Answer0" : "Foot/Close");
         else if (bridge.Sees("Foot/No"))
             bridge.Click(Play.Instance.OrNull()?.CurStateName == "introduce" ? "Foot/Yes" : "Foot/No");
         else if (bridge.Sees("COMMON_GUIDE_DIALOG/Plate/Next"))

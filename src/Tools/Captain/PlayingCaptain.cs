@@ -19,6 +19,9 @@ public sealed class PlayingCaptain
 
     private const int RepeatsAfterDefeat = 2;
 
+    /// <summary>The first digits of a stage's id, which all stages of a world on one difficulty have in common.</summary>
+    private const int WorldDigits = 4;
+
     /// <summary>The run ends when one stage is lost this often.</summary>
     private const int MostDefeats = 20;
 
@@ -38,9 +41,11 @@ public sealed class PlayingCaptain
     private readonly Yard m_yard;
     private readonly Purser m_purser = new();
     private readonly List<string> m_errors = [];
-    private readonly HashSet<string> m_won = [];
+    private readonly HashSet<string> m_won = [], m_leaders = [];
     private readonly Dictionary<(uint Point, string Foe), List<BattleOutcome>> m_pointFights = [];
     private DateTime m_lastEntry;
+    private Stage? m_lost;
+    private string m_world = "";
     private int m_day = 1, m_battles, m_sideBattles, m_defeats, m_repeatsOwed, m_stagesBack = 1;
 
     public PlayingCaptain(CaptainOrders orders, Bridge bridge, TextWriter output)
@@ -48,7 +53,7 @@ public sealed class PlayingCaptain
         (m_orders, m_bridge, m_output) = (orders, bridge, output);
         m_yard = new Yard(bridge);
         m_logbook = new Logbook(output);
-        m_pilot = new Pilot(bridge) { Fought = OnFought };
+        m_pilot = new Pilot(bridge) { Fought = OnFought, Hand = orders.Manner == Manner.ByHand ? new Hand() : null };
     }
 
     /// <summary>The stages of the campaign in the order in which the game leads through them.</summary>
@@ -60,6 +65,8 @@ public sealed class PlayingCaptain
                 yield return stage;
         }
     }
+
+    private bool IsOnward => m_orders.Manner == Manner.Onward;
 
     private Stage? Front => m_orders.Until is { } last && m_won.Contains(last) ? null : Road.FirstOrDefault(stage => !m_won.Contains(stage.Id));
 
@@ -94,10 +101,34 @@ public sealed class PlayingCaptain
     {
         if (Crew.Find(unit => unit.Reference!.Implement == "unit-" + m_orders.Leader) is not { } leader)
             throw m_bridge.Stuck($"the team has no {m_orders.Leader}");
+        Lead(leader);
+    }
+
+    private void Lead(Instance.Character leader)
+    {
+        m_leaders.Add(leader.Reference!.Implement);
         if (leader == Crew[0])
             return;
         Me.TeamTable!.SetMember(0, leader, 0);
         Ask("the new leader", done => Http.ReqTeamMember(Me.ActiveTeam!, done));
+    }
+
+    /// <summary>At the beginning of a world, gives the lead to a machine that has not led yet, if that is the captain's manner.</summary>
+    private void ChangeLeader(string world)
+    {
+        if (m_world == world)
+            return;
+        m_world = world;
+        var others = Me.CharacterInventory.GetList()
+            .Where(unit => unit is { isShip: false, IsAssignedTeam: false, IsExploring: false, IsNoLevel: false } && !m_leaders.Contains(unit.Reference!.Implement)).ToList();
+        var leader = m_orders.Manner switch
+        {
+            Manner.NewLeaders when world != Road.First().Id[..WorldDigits] => others.MaxBy(unit => unit.Level),
+            Manner.Recruit when world == Road.First(stage => stage.Diff == StageTable.MAX_DIFF - 1).Id[..WorldDigits] => others.MinBy(unit => unit.Level),
+            _ => null,
+        };
+        if (leader is not null)
+            Lead(leader);
     }
 
     /// <summary>Fights each stage several times, always a day later, so that energy, daily battles and durability are refilled.</summary>
@@ -116,7 +147,7 @@ public sealed class PlayingCaptain
                 if (id.StartsWith(PointPrefix, StringComparison.Ordinal))
                     FightForPoint(uint.Parse(id[PointPrefix.Length..], CultureInfo.InvariantCulture));
                 else
-                    m_pilot.Fight(StageTable.Instance.Find(id) ?? throw m_bridge.Stuck($"there is no stage {id}"), isImportant: false);
+                    m_pilot.Fight(StageTable.Instance.Find(id) ?? throw m_bridge.Stuck($"there is no stage {id}"), revives: false);
             }
         }
         m_logbook.SumUp(stage => stage.Category == "RVR" ? null : stage.Id);
@@ -150,8 +181,10 @@ public sealed class PlayingCaptain
 
         m_logbook.SumUpWorlds();
         m_logbook.SumUp(stage => stage.IsPvE ? null : stage.Category);
+        m_logbook.SumUpAsRow($"{m_orders.Leader}, {m_orders.Manner}");
         m_output.WriteLine($"captain level {Me.Level}, {Me.GamePoints} coins, {Me.CashPoints} crystals, {m_purser.StudyLevels} levels of research, "
-            + $"{m_yard.UnitPromotions} units and {m_yard.GearPromotions} items promoted, {m_yard.Repairs} repairs");
+            + $"{m_yard.UnitPromotions} units and {m_yard.GearPromotions} items promoted, {m_yard.Repairs} repairs, "
+            + $"{m_yard.Built} machines built, {m_yard.Kinds} kinds owned");
         m_output.WriteLine(string.Join(" ", Me.Inventory.GetList().Where(item => item.Reference!.IsStackable).Select(item => $"{item.RefId}:{item.Count}").Order(StringComparer.Ordinal)));
     }
 
@@ -172,32 +205,56 @@ public sealed class PlayingCaptain
         var end = UCTime.Now.AddMinutes(SittingMinutes);
         for (var battle = 0; UCTime.Now < end && m_defeats < MostDefeats && Front is { } front; battle++)
         {
-            if (battle % 3 == 0)
-                Purser.CollectGifts();
+            ChangeLeader(front.Id[..WorldDigits]);
             Purser.ClaimMissions();
             m_yard.Work();
-            if (m_repeatsOwed == RepeatsAfterDefeat && Purser.VisitStores(m_yard.Lacking))
-                m_yard.Work();
-            m_purser.VisitMarket(m_yard.Lacking);
-            m_purser.Study();
+            if (!IsOnward)
+                Shop(hasGifts: battle % 3 == 0);
             m_pilot.GoHome();
 
-            var stage = (++m_battles % SideEvery == 0 ? SideStage() : null) ?? (m_repeatsOwed > 0 ? StageToRepeat() : front);
+            var stage = (!IsOnward && ++m_battles % SideEvery == 0 ? SideStage() : null) ?? (m_repeatsOwed > 0 ? StageToRepeat() : front);
             if (Me.EnergyCharger!.Current < stage.Energy + 30)
                 Purser.CollectEnergy();
             if (Me.EnergyCharger.Current < stage.Energy || !Me.ActiveTeam!.IsValidDurability)
                 return;
-            var isWon = m_pilot.Fight(stage, isImportant: stage == front && m_defeats > 0).IsWon;
+            var revives = m_orders.Manner switch
+            {
+                Manner.Onward or Manner.Revived => true,
+                Manner.Unrevived => false,
+                _ => m_defeats > 0,
+            };
+            var isWon = m_pilot.Fight(stage, revives && stage == front).IsWon;
+            m_lost = isWon ? m_lost : stage;
             if (stage == front)
                 (m_repeatsOwed, m_defeats) = isWon ? (0, 0) : (RepeatsAfterDefeat, m_defeats + 1);
+            else if (IsOnward)
+                (m_repeatsOwed, m_lost) = isWon && Me.ActiveTeam!.AverageLevel >= front.NpcLevel ? (0, front) : (1, isWon ? front : stage);
             else if (stage.IsPvE)
                 (m_repeatsOwed, m_stagesBack) = (m_repeatsOwed - 1, isWon ? Math.Max(1, m_stagesBack - 1) : m_stagesBack + 2);
         }
     }
 
-    /// <summary>The stage to repeat after a defeat: one of the last that were won or, if a promotion needs a core, one that drops it.</summary>
+    private void Shop(bool hasGifts)
+    {
+        if (hasGifts)
+            Purser.CollectGifts();
+        if (m_orders.Manner == Manner.Wheel)
+            Purser.TurnWheels();
+        var isPaid = m_repeatsOwed == RepeatsAfterDefeat && Purser.VisitStores(m_yard.Lacking);
+        m_purser.VisitMarket(m_yard.Lacking);
+        m_purser.Study();
+        if (isPaid)
+            m_yard.Work();
+    }
+
+    /// <summary>
+    /// The stage to repeat after a defeat: one of the last that were won or, if a promotion needs a core, one that drops it.
+    /// Who only goes on takes the one that the result of the defeat names.
+    /// </summary>
     private Stage StageToRepeat()
     {
+        if (IsOnward && UI.DefeatAdvice.FindSource(Me, m_lost!) is { } advice)
+            return advice.Stage;
         var stages = Road.Where(stage => m_won.Contains(stage.Id) && stage.Emphasis != "BOSS").ToList();
         if (m_yard.Lacking.Where(id => id.StartsWith("CORE_", StringComparison.Ordinal)).MinBy(id => id[^1]) is { } heart
             && stages.FindAll(stage => StageRewardTable.Instance.GetRewardList(stage.Reward).Any(article => article.Id == heart)) is [_, ..] sources)

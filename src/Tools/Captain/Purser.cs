@@ -36,6 +36,14 @@ public sealed class Purser
             Try(done => Http.ReqRecvWatchadReward(wheel, 0, 1, done));
     }
 
+    /// <summary>Turns the wheels in turn until the crystals are used up.</summary>
+    public static void TurnWheels()
+    {
+        for (var turn = 0; Me.IsRouletteReward && Me.CashPoints >= Prices.WheelTurn; turn++)
+            if (Try(done => Http.ReqRecvWatchadReward(s_wheels[turn % s_wheels.Length], 1, 0, done)) is null)
+                return;
+    }
+
     public static void CollectEnergy()
     {
         Buy("ENERGY_GIFT");

@@ -21,13 +21,19 @@ public sealed class Yard(Bridge bridge)
 
     private static readonly string[] s_boxes = ["BOX_SUPPLY", "BOX_UNIT"], s_manuals = ["EXP_LARGE", "EXP_MEDIUM", "EXP_SMALL"];
 
-    private readonly HashSet<string> m_lacking = [];
+    private readonly HashSet<string> m_lacking = [], m_kinds = [];
 
     /// <summary>The materials that were missing for the last upgrades; coins count as one.</summary>
     public IReadOnlySet<string> Lacking => m_lacking;
 
     /// <summary>The number of upgrades so far.</summary>
     public int Upgrades { get; private set; }
+
+    /// <summary>The number of machines that were built from blueprints.</summary>
+    public int Built { get; private set; }
+
+    /// <summary>The number of kinds of machines that were owned so far, also those sold since.</summary>
+    public int Kinds => m_kinds.Count;
 
     public int UnitPromotions { get; private set; }
 
@@ -41,6 +47,7 @@ public sealed class Yard(Bridge bridge)
         foreach (var id in s_boxes)
             while (Me.Inventory.FindWithRef(id) is { } box && Try(done => Http.ReqItemPackage(box, done)) is not null)
                 Tidy();
+        Build();
         foreach (var unit in Crew)
         {
             Dress(unit);
@@ -50,6 +57,19 @@ public sealed class Yard(Bridge bridge)
             isGrowing = GrowUnit(out var saving) || GrowGear(saving);
         Mend();
         Tidy();
+    }
+
+    /// <summary>Builds a machine of each kind that the captain never had, as soon as its blueprints are there and it costs no more than a third of the coins.</summary>
+    private void Build()
+    {
+        m_kinds.UnionWith(Me.CharacterInventory.GetList().Where(unit => !unit.isShip).Select(unit => unit.Reference!.Implement));
+        foreach (var kind in CharacterTable.GetList().Where(kind => !m_kinds.Contains(kind.Implement)))
+            if (CombinationTable.Instance.Find(kind.Id) is { } plan && Me.GamePoints > 3 * plan.Cost && plan.MaterialList.All(part => Have(part.id) >= part.count)
+                && Ask($"building {kind.Id}", done => Http.ReqUnitCombin(kind, done)))
+            {
+                Built++;
+                m_kinds.Add(kind.Implement);
+            }
     }
 
     private void Mend()

@@ -66,6 +66,9 @@ public sealed class Team : IEquals
 
     public int MemberCount => m_characterArray.Count(member => member is not null);
 
+    /// <summary>The rounded average of the members' levels; 0 for an empty team.</summary>
+    public int AverageLevel => MemberCount > 0 ? (int)Math.Round(GetList().Average(static member => (double)member.Level)) : 0;
+
     /// <summary>Whether the player's level has unlocked this team.</summary>
     public bool IsValidSlot => m_player?.Level >= Configure.Instance.GetInteger("TEAM_UNLOCK_LEVEL_" + Index, 0);
 

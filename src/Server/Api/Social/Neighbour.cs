@@ -22,10 +22,13 @@ public static class Neighbour
     private const int ScorePerLevel = 95;
     private const uint HighestGrade = 6;
 
+    /// <summary>The places for techniques, and the level from which a unit has something there.</summary>
+    private static readonly (string Slot, uint Level)[] s_techniques = [("SKILL0", 8), ("SKILL1", 20), ("ULTIMATE", 30)];
+
     private static readonly string[] s_vocations = ["INFIGHTER", "SHOOTER", "DEFENDER"];
 
     /// <summary>Raise this when <see cref="Muster"/> changes. Existing saves then get new teams.</summary>
-    private const int Edition = 2;
+    private const int Edition = 3;
 
     public static void Settle(Call call)
     {
@@ -67,7 +70,7 @@ public static class Neighbour
                 Wear(slot, ItemTable.Instance.GetItemList(slot, "", grade, "").Where(i => row.IsSetItem(i.Id)), steps);
             foreach (var part in ItemTable.Instance.GetItemList("GEAR", "", grade, "").GroupBy(i => i.Parts).Take(grade > 4 ? 6 : (int)steps * 6 / 10))
                 Wear(part.Key, part, grade == HighestGrade ? steps : steps / 2);
-            foreach (var slot in level < 4 ? [] : (string[])["SKILL0", "SKILL1", "ULTIMATE"])
+            foreach (var (slot, _) in s_techniques.Where(place => level >= place.Level))
                 Wear(slot, ItemTable.Instance.GetItemList("TECHNIQUE", "", 0, "").Where(i => i.Grade <= grade && !IsWorn(i)), level / 6);
 
             bool IsWorn(Item item) => wears.Exists(worn => bag.Items[bag.At(worn.EquipId)].ItemRefId == item.Id);

@@ -40,7 +40,7 @@ public sealed class StageBriefing : Component
         if (m_foes.Length > 0)
             ShowFoes(stage);
 
-        var level = team?.GetList() is { Count: > 0 } units ? (int)Math.Round(units.Average(static unit => (double)unit.Level)) : 0;
+        var level = team?.AverageLevel ?? 0;
         m_level?.Text = Utils.Format("{0}", level);
         m_level?.Color = level >= stage.NpcLevel ? m_enoughColor : m_shortColor;
         m_advice?.Text = TextTable.Format("DECK_ADVISED", stage.NpcLevel);

@@ -16,4 +16,16 @@ internal static class Recipes
                 return false;
         return true;
     }
+
+    /// <summary>The next upgrade of a unit or, after the last one, its promotion.</summary>
+    private static Reproduce? Next(Instance.Character unit) =>
+        (Reproduce?)UpgradeTable.Instance.Find(unit, unit.Upgrade) ?? PromotionTable.Instance.Find(unit.Reference?.PromotionRef);
+
+    /// <summary>The ids of the materials that a unit's next upgrade or promotion needs and that the player has too few of.</summary>
+    public static IEnumerable<string> Lacking(LocalPlayer player, Instance.Character unit) => (Next(unit)?.MaterialList ?? [])
+        .Where(material => player.Inventory.CountWithRef(material.id) < material.count).Select(static material => material.id);
+
+    /// <summary>Whether the player can upgrade a unit now, or promote it.</summary>
+    public static bool CanGrow(LocalPlayer player, Instance.Character unit) =>
+        (unit.IsUpgradable ? player.IsUnlockUpgradeSystem : player.IsUnlockPromoteSystem && unit.IsPromotable) && CanPay(player, Next(unit));
 }

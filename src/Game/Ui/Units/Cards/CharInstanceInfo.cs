@@ -112,8 +112,11 @@ public class CharInstanceInfo : CharInfo
     public static bool HasPromoteMaterials(Instance.LocalPlayer player, Instance.Character unit) =>
         Recipes.CanPay(player, PromotionTable.Instance.Find(unit.Reference?.PromotionRef));
 
-    public static bool IsReproducible(Instance.Character unit) => IsUpgradeable(unit) || IsPromotable(unit)
-        || Array.Exists(s_mainPlaces, place => unit.GetEquippedItem(place) is { } item && ItemInstanceInfo.IsReproducible(item));
+    public static bool IsReproducible(Instance.Character unit) => IsUpgradeable(unit) || IsPromotable(unit) || HasReadyGear(unit);
+
+    /// <summary>Whether the player can pay for an upgrade or a promotion of something in the unit's main places.</summary>
+    public static bool HasReadyGear(Instance.Character unit) =>
+        Array.Exists(s_mainPlaces, place => unit.GetEquippedItem(place) is { } item && ItemInstanceInfo.IsReproducible(item));
 
     protected override void OnCreate()
     {

@@ -1,0 +1,59 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+
+namespace OVMod.UI;
+
+/// <summary>Shows on its label what would help a beaten player to win the stage.</summary>
+public sealed class DefeatAdvice : Component
+{
+    private const int MostMaterials = 2;
+
+    /// <summary>A won stage that is worth repeating, and the materials for the team's next upgrades that it drops.</summary>
+    public readonly record struct Source(Stage Stage, IReadOnlyList<string> Materials);
+
+    /// <summary>
+    /// The last stage of the campaign that the player has won before the lost one and that drops a material which the team
+    /// lacks. If none does, it is the last one that was won; null when there is none at all.
+    /// </summary>
+    public static Source? FindSource(LocalPlayer player, Stage lost)
+    {
+        var won = StageTable.Instance.GetStageList("PVE").TakeWhile(stage => stage != lost)
+            .Where(static stage => stage.Emphasis != "BOSS" && PlayRecordManager.IsCompleted(stage)).Reverse().ToList();
+        var lacking = Team(player).SelectMany(unit => Recipes.Lacking(player, unit)).Distinct().ToList();
+        foreach (var stage in won)
+        {
+            var drops = StageRewardTable.Instance.GetRewardList(stage.Reward);
+            if (lacking.FindAll(id => drops.Exists(article => article.Id == id)) is [_, ..] materials)
+                return new Source(stage, materials);
+        }
+        return won.Count > 0 ? new Source(won[0], []) : null;
+    }
+
+    protected override void OnStart()
+    {
+        if (Scene.Play.Instance.OrNull()?.StageInfo is { } stage && PlayerManager.LocalPlayer is { } player)
+            Get<Label>()!.Text = string.Join('\n', Lines(player, stage));
+    }
+
+    private static List<Instance.Character> Team(LocalPlayer player) => (player.PreparedTeam ?? player.ActiveTeam)?.GetList() ?? [];
+
+    private static IEnumerable<string> Lines(LocalPlayer player, Stage lost)
+    {
+        var team = Team(player);
+        if (team.Find(static unit => unit.StatController.IsOtherWear(1)) is { } worn)
+            yield return TextTable.Format("ADVICE_REPAIR", worn.Name);
+        if (team.Find(unit => Recipes.CanGrow(player, unit) || CharInstanceInfo.HasReadyGear(unit)) is { } ready)
+            yield return TextTable.Format("ADVICE_UPGRADE", ready.Name);
+        if (FindSource(player, lost) is not { } source)
+            yield return TextTable.Localization("ADVICE_EXCHANGE");
+        else if (source.Materials.Count == 0)
+            yield return TextTable.Format("ADVICE_EARN", source.Stage.Title);
+        else
+            yield return TextTable.Format("ADVICE_EARN_PARTS", source.Stage.Title, string.Join(", ", source.Materials.Take(MostMaterials).Select(NameOf)));
+        if (player.PreparedTeam?.AverageLevel is { } level && level < lost.NpcLevel)
+            yield return TextTable.Format("ADVICE_LEVEL", lost.NpcLevel, level);
+    }
+
+    private static string NameOf(string item) => ItemTable.Instance.Find(item)?.Name ?? item;
+}
