@@ -202,7 +202,7 @@ public sealed class Pilot(Bridge bridge)
                 outcome = new BattleOutcome(scene.CurStateName == "clear", scene.PlayTime, damage, scene.DefeatReason);
             if (scene.IsPlaying && scene.Participant is { } side)
             {
-                if (Hand is not null && side is UnitParticipant)
+                if (Hand is not null && side is TagmatchParticipant)
                     Hand.Steer(scene);
                 else
                     side.SetControlType(ControlType.AI);

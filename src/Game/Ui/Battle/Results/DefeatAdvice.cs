@@ -13,21 +13,22 @@ public sealed class DefeatAdvice : Component
     public readonly record struct Source(Stage Stage, IReadOnlyList<string> Materials);
 
     /// <summary>
-    /// The last stage of the campaign that the player has won before the lost one and that drops a material which the team
-    /// lacks. If none does, it is the last one that was won; null when there is none at all.
+    /// The last stage of the campaign that the player has won before the lost one and that drops what the team lacks. Units
+    /// that cannot rise further without a promotion come first, then those of the lowest level. If nothing is lacking, it is
+    /// the last stage that was won; null when there is none at all.
     /// </summary>
     public static Source? FindSource(LocalPlayer player, Stage lost)
     {
         var won = StageTable.Instance.GetStageList("PVE").TakeWhile(stage => stage != lost)
             .Where(static stage => stage.Emphasis != "BOSS" && PlayRecordManager.IsCompleted(stage)).Reverse().ToList();
-        var lacking = Team(player).SelectMany(unit => Recipes.Lacking(player, unit)).Distinct().ToList();
-        foreach (var stage in won)
-        {
-            var drops = StageRewardTable.Instance.GetRewardList(stage.Reward);
-            if (lacking.FindAll(id => drops.Exists(article => article.Id == id)) is [_, ..] materials)
-                return new Source(stage, materials);
-        }
+        var lacking = Team(player).OrderByDescending(static unit => unit.IsPromotable).ThenBy(static unit => unit.Level)
+            .SelectMany(unit => Recipes.Lacking(player, unit)).Distinct().ToList();
+        foreach (var material in lacking)
+            if (won.Find(stage => Drops(stage, material)) is { } source)
+                return new Source(source, lacking.FindAll(id => Drops(source, id)));
         return won.Count > 0 ? new Source(won[0], []) : null;
+
+        static bool Drops(Stage stage, string id) => StageRewardTable.Instance.GetRewardList(stage.Reward).Exists(article => article.Id == id);
     }
 
     protected override void OnStart()
