@@ -226,9 +226,14 @@ public sealed class PlayingCaptain
             var isWon = m_pilot.Fight(stage, revives && stage == front).IsWon;
             m_lost = isWon ? m_lost : stage;
             if (stage == front)
-                (m_repeatsOwed, m_defeats) = isWon ? (0, 0) : (RepeatsAfterDefeat, m_defeats + 1);
+            {
+                m_defeats = isWon ? 0 : m_defeats + 1;
+                m_repeatsOwed = isWon ? 0 : IsOnward ? m_defeats : RepeatsAfterDefeat;
+            }
+            else if (IsOnward && !isWon)
+                m_repeatsOwed = Math.Max(m_repeatsOwed, 1);
             else if (IsOnward)
-                (m_repeatsOwed, m_lost) = isWon && Me.ActiveTeam!.AverageLevel >= front.NpcLevel ? (0, front) : (1, isWon ? front : stage);
+                (m_repeatsOwed, m_lost) = (Math.Max(m_repeatsOwed - 1, Me.ActiveTeam!.AverageLevel < front.NpcLevel ? 1 : 0), front);
             else if (stage.IsPvE)
                 (m_repeatsOwed, m_stagesBack) = (m_repeatsOwed - 1, isWon ? Math.Max(1, m_stagesBack - 1) : m_stagesBack + 2);
         }

@@ -9,13 +9,19 @@ public static class Opponents
 {
     private const int Candidates = 3;
 
+    /// <summary>The captain's level at which the opponents' strength no longer changes.</summary>
+    private const uint HighestLevel = 60;
+
     /// <summary>An opponent whose team is stronger than the player's by this factor fights with a handicap.</summary>
     private const double Overwhelming = 1.15;
 
     /// <param name="last">The opponent that the player has just rejected, or 0</param>
     public static ulong Find(Call call, EPVP_TYPE type, ulong last)
     {
-        var wanted = Math.Max(1, Strength(call, call.User) * Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100) / 100);
+        var first = Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100);
+        var top = Settings.Number($"PVP_{type}_OPPONENT_STRENGTH_TOP", (int)first);
+        var rise = Math.Min(1, (double)call.My<Profile>().Lev / HighestLevel);
+        var wanted = Math.Max(1, Strength(call, call.User) * double.Lerp(first, top, rise) / 100);
         var near = call.Ledger.Shared<Ladder>().All(type).Keys
             .Where(user => user != call.User && user != last)
             .Select(user => (User: user, Strength: Strength(call, user)))
