@@ -26,6 +26,7 @@ internal sealed class Options
           --captain LEADER    a program plays the campaign on a new account, led by shrike, mistral or terrapin
           --manner WORD       with --captain: how it plays; "onward" only goes on, and README.md in content/tables lists the others
           --until ID          with --captain: only up to this stage
+          --evenings N        with --captain: after the campaign it plays so many days for half an hour
           --trials ID,ID      with --captain: the account's team fights these stages, --fights times each; "point6" is a place of the realm war
           --dump              print what is on screen at the end of a drive
           --pictures NAME     shoot the pictures of models anew: all, or those with NAME in theirs; with --stage: those of stages, into the folder NAME
@@ -40,6 +41,7 @@ internal sealed class Options
     public string Shots = ".", Language = "";
     public int? Seed, Fights;
     public Manner Manner;
+    public int Evenings;
 
     public static Options Read(string[] args)
     {
@@ -107,6 +109,9 @@ internal sealed class Options
                     case "--manner":
                         options.Manner = Enum.TryParse<Manner>(Next(), ignoreCase: true, out var manner) ? manner
                             : throw new FormatException($"--manner is one of {string.Join(", ", Enum.GetNames<Manner>()).ToLowerInvariant()}");
+                        break;
+                    case "--evenings":
+                        options.Evenings = int.Parse(Next(), CultureInfo.InvariantCulture);
                         break;
                     case "--until":
                         options.Until = Next();

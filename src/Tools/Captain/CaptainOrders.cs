@@ -9,6 +9,9 @@ public sealed record CaptainOrders(string Leader)
     /// <summary>The run ends when this stage is won; null for the whole campaign.</summary>
     public string? Until { get; init; }
 
+    /// <summary>The half hours, one a day, that are played after the campaign.</summary>
+    public int Evenings { get; init; }
+
     /// <summary>
     /// Stages, and points of the realm war like "point6", to fight with the account's team: as it is or, with
     /// <see cref="Until"/>, as it stands after that stage.

@@ -10,7 +10,7 @@ namespace OVMod.Tools.Captain;
 
 /// <summary>The result of a battle.</summary>
 /// <param name="Damage">All the life that the team has lost, as a share of its full life</param>
-/// <param name="Reason">The id of the text that says why a battle was lost</param>
+/// <param name="Reason">The id of the text that says why a battle was lost. "DEFEAT_RESTING" also stands for a stage that was lost while a fit unit rested</param>
 public readonly record struct BattleOutcome(bool IsWon, float Seconds, float Damage, string Reason = "");
 
 /// <summary>Operates the game's screens for the playing captain: signs in, follows the lessons, and fights with automatic control.</summary>
@@ -194,12 +194,16 @@ public sealed class Pilot(Bridge bridge)
         var stage = scene.StageInfo!;
         BattleOutcome? outcome = null;
         var (damage, life, kills, lastNews) = (0f, 1f, 0, 0f);
+        var hasRested = false;
         for (var glance = 0; scene.Alive(); glance++)
         {
             if (glance > MostGlances)
                 throw bridge.Stuck($"in the battle of {stage.Id}");
             if (outcome is null && scene.CurStateName is "clear" or "fail" or "report")
-                outcome = new BattleOutcome(scene.CurStateName == "clear", scene.PlayTime, damage, scene.DefeatReason);
+            {
+                var isWon = scene.CurStateName == "clear";
+                outcome = new BattleOutcome(isWon, scene.PlayTime, damage, hasRested && !isWon ? "DEFEAT_RESTING" : scene.DefeatReason);
+            }
             if (scene.IsPlaying && scene.Participant is { } side)
             {
                 if (Hand is not null && side is TagmatchParticipant)
@@ -214,7 +218,10 @@ public sealed class Pilot(Bridge bridge)
                 if (scene.PlayTime > lastNews + StallSeconds)
                     lastNews = ReportStall(scene);
                 if (stage.NpcLevel > 0 && side is TagmatchParticipant relay)
+                {
                     Relieve(relay);
+                    hasRested = relay.GetActivatedCharacterEntity()?.IsLive() == true ? HasFitReserve(relay) : hasRested;
+                }
             }
             if (!scene.IsPlaying || glance % 4 == 0)
                 outcome = AnswerDialogs(outcome, revives);
@@ -232,6 +239,10 @@ public sealed class Pilot(Bridge bridge)
         Log.Error($"Stage {scene.StageInfo!.Id} stalls in area {scene.Phase + 1}: {string.Join("; ", units)}");
         return float.MaxValue;
     }
+
+    /// <summary>Whether a member that could relieve the fighting unit has to rest a little longer.</summary>
+    private static bool HasFitReserve(TagmatchParticipant side) => Enumerable.Range(1, Bridge.Crew.Count - 1)
+        .Any(slot => side.GetCharacter(slot) is { IsDie: false, IsReadyToFight: false, StatController: var other } && other.Life > other.MaxLife / 2);
 
     private static void Relieve(TagmatchParticipant side)
     {

@@ -10,7 +10,7 @@ namespace OVMod.Tools.Captain;
 /// Plays an account through the campaign like a person, an hour each morning and evening. So the tables can be adjusted with
 /// the team that a player really has. After a defeat it first repeats earlier stages.
 /// </summary>
-public sealed class PlayingCaptain
+public sealed partial class PlayingCaptain
 {
     private const int SittingMinutes = 60, MorningHour = 8, EveningHour = 19, MostDays = 40;
 
@@ -36,7 +36,7 @@ public sealed class PlayingCaptain
     private readonly CaptainOrders m_orders;
     private readonly Bridge m_bridge;
     private readonly Pilot m_pilot;
-    private readonly Logbook m_logbook;
+    private Logbook m_logbook;
     private readonly TextWriter m_output;
     private readonly Yard m_yard;
     private readonly Purser m_purser = new();
@@ -78,9 +78,11 @@ public sealed class PlayingCaptain
         {
             m_lastEntry = DateTime.UtcNow;
             m_pilot.SignIn();
+            ReadRecords();
             ChooseLeader();
-            if (m_orders.Trials.Count == 0 || m_orders.Until is not null)
+            if ((m_orders.Trials.Count == 0 || m_orders.Until is not null) && Front is not null)
                 PlayCampaign();
+            PlayEvenings();
             FightTrials();
         }
         catch (TimeoutException stuck)
@@ -136,8 +138,6 @@ public sealed class PlayingCaptain
     {
         if (m_orders.Trials.Count == 0)
             return;
-        Ask("the stage records", Http.ReqPvERecord);
-        m_won.UnionWith(Road.Where(PlayRecordManager.IsCompleted).Select(stage => stage.Id));
         foreach (var id in m_orders.Trials)
         {
             for (var fight = 0; fight < m_orders.Fights; fight++, m_day++)
@@ -151,6 +151,11 @@ public sealed class PlayingCaptain
             }
         }
         m_logbook.SumUp(stage => stage.Category == "RVR" ? null : stage.Id);
+        SumUpPoints();
+    }
+
+    private void SumUpPoints()
+    {
         foreach (var ((point, foe), results) in m_pointFights.OrderBy(entry => entry.Key.Point))
         {
             var row = BattlePointTable.Instance.Find(point)!;
@@ -196,7 +201,13 @@ public sealed class PlayingCaptain
         m_lastEntry = UCTime.Now;
         m_bridge.Restart();
         m_pilot.SignIn();
+        ReadRecords();
+    }
+
+    private void ReadRecords()
+    {
         Ask("the stage records", Http.ReqPvERecord);
+        m_won.UnionWith(Road.Where(PlayRecordManager.IsCompleted).Select(stage => stage.Id));
     }
 
     /// <summary>Plays for an hour, or until the energy is used up.</summary>
@@ -212,7 +223,7 @@ public sealed class PlayingCaptain
                 Shop(hasGifts: battle % 3 == 0);
             m_pilot.GoHome();
 
-            var stage = (!IsOnward && ++m_battles % SideEvery == 0 ? SideStage() : null) ?? (m_repeatsOwed > 0 ? StageToRepeat() : front);
+            var stage = (!IsOnward && ++m_battles % SideEvery == 0 ? SideStage(s_sideModes[m_sideBattles++ % s_sideModes.Length]) : null) ?? (m_repeatsOwed > 0 ? StageToRepeat() : front);
             if (Me.EnergyCharger!.Current < stage.Energy + 30)
                 Purser.CollectEnergy();
             if (Me.EnergyCharger.Current < stage.Energy || !Me.ActiveTeam!.IsValidDurability)
@@ -267,10 +278,9 @@ public sealed class PlayingCaptain
         return stages[Math.Max(0, stages.Count - m_stagesBack)];
     }
 
-    /// <summary>A stage of the next other mode, if that is unlocked. In a daily mode it is the hardest one for the team's level.</summary>
-    private Stage? SideStage()
+    /// <summary>A stage of another mode, if that is unlocked. In a daily mode it is the hardest one for the team's level.</summary>
+    private static Stage? SideStage(string mode)
     {
-        var mode = s_sideModes[m_sideBattles++ % s_sideModes.Length];
         var isOpen = mode switch
         {
             "PVP_TEAMPLAY" => Me.IsAvailablePvPTeam && Me.PvPTicketCharger!.Current >= 1,

@@ -17,8 +17,8 @@ public sealed class Purser
     private static readonly EWATCHAD_TYPE[] s_wheels =
         [EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0, EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE1, EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE2];
 
-    /// <summary>The store's categories that sell for crystals, arena marks and survivor tags.</summary>
-    private static readonly string[] s_shelves = ["SPECIAL", "GOLD", "PVP", "SURVIVAL"];
+    /// <summary>The store's categories that sell for crystals, arena marks, survivor tags and war seals.</summary>
+    private static readonly string[] s_shelves = ["SPECIAL", "GOLD", "PVP", "SURVIVAL", "RVR"];
 
     private readonly Dictionary<string, uint> m_studies = [];
     private DateTime m_laboratoryFree, m_nextMarket;

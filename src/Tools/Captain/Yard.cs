@@ -26,6 +26,9 @@ public sealed class Yard(Bridge bridge)
     /// <summary>The materials that were missing for the last upgrades; coins count as one.</summary>
     public IReadOnlySet<string> Lacking => m_lacking;
 
+    /// <summary>Whether blueprints of machines that the captain never had, and manuals, count as missing, too.</summary>
+    public bool IsCollecting { get; set; }
+
     /// <summary>The number of upgrades so far.</summary>
     public int Upgrades { get; private set; }
 
@@ -55,9 +58,15 @@ public sealed class Yard(Bridge bridge)
         }
         for (var isGrowing = Me.IsUnlockUpgradeSystem; isGrowing;)
             isGrowing = GrowUnit(out var saving) || GrowGear(saving);
+        if (IsCollecting)
+            m_lacking.UnionWith([s_manuals[0], .. NewKinds.Select(kind => CombinationTable.Instance.Find(kind.Id)?.MaterialList[0].id).OfType<string>()]);
         Mend();
         Tidy();
     }
+
+    /// <summary>The machines that the captain never had, each in its lowest grade.</summary>
+    private IEnumerable<Data.Character> NewKinds =>
+        CharacterTable.GetList().Where(kind => !m_kinds.Contains(kind.Implement)).GroupBy(kind => kind.Implement).Select(kinds => kinds.MinBy(kind => kind.Grade)!);
 
     /// <summary>Builds a machine of each kind that the captain never had, as soon as its blueprints are there and it costs no more than a third of the coins.</summary>
     private void Build()

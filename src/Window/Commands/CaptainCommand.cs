@@ -11,7 +11,7 @@ internal sealed class CaptainCommand : ICommand
     public int Run(Session session)
     {
         var options = session.Options;
-        var orders = new CaptainOrders(options.Captain!) { Manner = options.Manner, Until = options.Until, Trials = options.Trials };
+        var orders = new CaptainOrders(options.Captain!) { Manner = options.Manner, Until = options.Until, Evenings = options.Evenings, Trials = options.Trials };
         if (options.Fights is { } fights)
             orders = orders with { Fights = fights };
         Log.ToConsole = false;

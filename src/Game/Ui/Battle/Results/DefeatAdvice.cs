@@ -13,15 +13,17 @@ public sealed class DefeatAdvice : Component
     public readonly record struct Source(Stage Stage, IReadOnlyList<string> Materials);
 
     /// <summary>
-    /// The last stage of the campaign that the player has won before the lost one and that drops what the team lacks. Units
-    /// that cannot rise further without a promotion come first, then those of the lowest level. If nothing is lacking, it is
-    /// the last stage that was won; null when there is none at all.
+    /// The last stage of the campaign that the player has won before the lost one and that drops what the team lacks, if
+    /// possible one for the team's level. Units that cannot rise further without a promotion come first, then those of the
+    /// lowest level. If nothing is lacking, it is the last stage that was won; null when there is none at all.
     /// </summary>
     public static Source? FindSource(LocalPlayer player, Stage lost)
     {
+        var level = TeamOf(player)?.AverageLevel;
         var won = StageTable.Instance.GetStageList("PVE").TakeWhile(stage => stage != lost)
-            .Where(static stage => stage.Emphasis != "BOSS" && PlayRecordManager.IsCompleted(stage)).Reverse().ToList();
-        var lacking = Team(player).OrderByDescending(static unit => unit.IsPromotable).ThenBy(static unit => unit.Level)
+            .Where(static stage => stage.Emphasis != "BOSS" && PlayRecordManager.IsCompleted(stage)).Reverse()
+            .OrderBy(stage => stage.NpcLevel > level).ToList();
+        var lacking = Members(player).OrderByDescending(static unit => unit.IsPromotable).ThenBy(static unit => unit.Level)
             .SelectMany(unit => Recipes.Lacking(player, unit)).Distinct().ToList();
         foreach (var material in lacking)
             if (won.Find(stage => Drops(stage, material)) is { } source)
@@ -37,11 +39,13 @@ public sealed class DefeatAdvice : Component
             Get<Label>()!.Text = string.Join('\n', Lines(player, stage));
     }
 
-    private static List<Instance.Character> Team(LocalPlayer player) => (player.PreparedTeam ?? player.ActiveTeam)?.GetList() ?? [];
+    private static Team? TeamOf(LocalPlayer player) => player.PreparedTeam ?? player.ActiveTeam;
+
+    private static List<Instance.Character> Members(LocalPlayer player) => TeamOf(player)?.GetList() ?? [];
 
     private static IEnumerable<string> Lines(LocalPlayer player, Stage lost)
     {
-        var team = Team(player);
+        var team = Members(player);
         if (team.Find(static unit => unit.StatController.IsOtherWear(1)) is { } worn)
             yield return TextTable.Format("ADVICE_REPAIR", worn.Name);
         if (team.Find(unit => Recipes.CanGrow(player, unit) || CharInstanceInfo.HasReadyGear(unit)) is { } ready)
@@ -52,7 +56,7 @@ public sealed class DefeatAdvice : Component
             yield return TextTable.Format("ADVICE_EARN", source.Stage.Title);
         else
             yield return TextTable.Format("ADVICE_EARN_PARTS", source.Stage.Title, string.Join(", ", source.Materials.Take(MostMaterials).Select(NameOf)));
-        if (player.PreparedTeam?.AverageLevel is { } level && level < lost.NpcLevel)
+        if (TeamOf(player)?.AverageLevel is { } level && level < lost.NpcLevel)
             yield return TextTable.Format("ADVICE_LEVEL", lost.NpcLevel, level);
     }
 
