@@ -42,30 +42,39 @@ public sealed class Logbook(TextWriter output)
     }
 
     /// <summary>Writes the whole run as a row of a table, below its head. The arena's first tour, which is fought on the first difficulty, stands apart.</summary>
-    public void SumUpAsRow(string name)
+    public void SumUpAsRow(string name, Yard yard)
     {
         var defeats = m_entries.FindAll(entry => entry is { IsNew: true, Outcome.IsWon: false });
         var longest = m_entries.CountBy(entry => entry.World).MaxBy(world => world.Value);
-        var cells = new[]
-        {
+        var road = StageTable.Instance.GetStageList("PVE");
+        var tags = m_entries.FindAll(entry => entry.Stage.IsPvPTagmatch);
+        (string Head, string Cell)[] cells =
+        [
             ("Leader", name),
             ("hours", Utils.Format("{0:0.0}", m_entries.Sum(entry => entry.Minutes) / 60)),
             ("battles", Utils.Format("{0}", m_entries.Count)),
             ("defeats", Utils.Format("{0}", defeats.Count)),
-            ("most battles in a world", Utils.Format("{0}, {1}", longest.Value, longest.Key)),
+            ("most battles in a world", Utils.Format("{0}", longest.Value)),
             ("most defeats at a stage", Utils.Format("{0}", defeats.CountBy(entry => entry.Stage.Id).Select(stage => stage.Value).DefaultIfEmpty().Max())),
-            ("lost while others rested", Utils.Format("{0}", defeats.Count(entry => entry.Outcome.Reason == "DEFEAT_RESTING"))),
-            ("team battles won: first tour", Won("PVP_TEAMPLAY", isFirstTour: true)),
-            ("later", Won("PVP_TEAMPLAY", isFirstTour: false)),
-            ("tag matches won: first tour", Won("PVP_TAGMATCH", isFirstTour: true)),
-            ("later", Won("PVP_TAGMATCH", isFirstTour: false)),
-            ("ended by the clock", Utils.Format("{0}", m_entries.Count(entry => entry.Stage.IsPvPTagmatch && entry.Outcome.Seconds >= entry.Stage.LimitSeconds - 1))),
-        };
-        output.WriteLine($"| {string.Join(" | ", cells.Select(cell => cell.Item1))} |\n| {string.Join(" | ", cells.Select(cell => cell.Item2))} |");
+            ("team battles won", Won("PVP_TEAMPLAY")),
+            ("tag matches won", Won("PVP_TAGMATCH")),
+            ("team battles: first tour", Won("PVP_TEAMPLAY", diff: 0)),
+            ("second", Won("PVP_TEAMPLAY", diff: 1)),
+            ("third", Won("PVP_TEAMPLAY", diff: 2)),
+            ("tag matches: first tour", Won("PVP_TAGMATCH", diff: 0)),
+            ("later", Won("PVP_TAGMATCH", diff: 1, diff2: 2)),
+            ("machines built", Utils.Format("{0}", yard.Built)),
+            ("kinds owned", Utils.Format("{0} of {1}", yard.Kinds, CombinationTable.Instance.GetList().Count)),
+            ("stages with three badges", Utils.Format("{0} of {1}", road.Count(static stage => Instance.PlayRecordManager.FindRecord(stage)?.Badge >= 3), road.Count)),
+            ("lost while a fit unit rested", Utils.Format("{0}", defeats.Count(entry => entry.Outcome.Reason == "DEFEAT_RESTING"))),
+            ("tag matches ended by the clock", Utils.Format("{0} of {1}", tags.Count(entry => entry.Outcome.Seconds >= entry.Stage.LimitSeconds - 1), tags.Count)),
+        ];
+        output.WriteLine($"| {string.Join(" | ", cells.Select(cell => cell.Head))} |\n| {string.Join(" | ", cells.Select(cell => cell.Cell))} |");
 
-        string Won(string mode, bool isFirstTour)
+        string Won(string mode, int? diff = null, int? diff2 = null)
         {
-            var fights = m_entries.FindAll(entry => entry.Stage.Category == mode && StageTable.Instance.Find(entry.World + "01") is { Diff: 0 } == isFirstTour);
+            var fights = m_entries.FindAll(entry => entry.Stage.Category == mode
+                && (diff is null || (StageTable.Instance.Find(entry.World + "01")?.Diff is { } tour && (tour == diff || tour == diff2))));
             return Utils.Format("{0} of {1}", fights.Count(entry => entry.Outcome.IsWon), fights.Count);
         }
     }

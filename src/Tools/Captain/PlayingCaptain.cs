@@ -186,7 +186,7 @@ public sealed partial class PlayingCaptain
 
         m_logbook.SumUpWorlds();
         m_logbook.SumUp(stage => stage.IsPvE ? null : stage.Category);
-        m_logbook.SumUpAsRow($"{m_orders.Leader}, {m_orders.Manner}");
+        m_logbook.SumUpAsRow($"{m_orders.Leader}, {m_orders.Manner}", m_yard);
         m_output.WriteLine($"captain level {Me.Level}, {Me.GamePoints} coins, {Me.CashPoints} crystals, {m_purser.StudyLevels} levels of research, "
             + $"{m_yard.UnitPromotions} units and {m_yard.GearPromotions} items promoted, {m_yard.Repairs} repairs, "
             + $"{m_yard.Built} machines built, {m_yard.Kinds} kinds owned");

@@ -13,7 +13,7 @@ public static class Opponents
     private const uint HighestLevel = 60;
 
     /// <summary>An opponent whose team is stronger than the player's by this factor fights with a handicap.</summary>
-    private const double Overwhelming = 1.15;
+    private const double Overwhelming = 1.35;
 
     /// <param name="last">The opponent that the player has just rejected, or 0</param>
     public static ulong Find(Call call, EPVP_TYPE type, ulong last)

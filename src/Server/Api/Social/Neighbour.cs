@@ -23,12 +23,12 @@ public static class Neighbour
     private const uint HighestGrade = 6;
 
     /// <summary>The places for techniques, and the level from which a unit has something there.</summary>
-    private static readonly (string Slot, uint Level)[] s_techniques = [("SKILL0", 8), ("SKILL1", 20), ("ULTIMATE", 30)];
+    private static readonly (string Slot, uint Level)[] s_techniques = [("SKILL0", 12), ("SKILL1", 20), ("ULTIMATE", 30)];
 
     private static readonly string[] s_vocations = ["INFIGHTER", "SHOOTER", "DEFENDER"];
 
     /// <summary>Raise this when <see cref="Muster"/> changes. Existing saves then get new teams.</summary>
-    private const int Edition = 3;
+    private const int Edition = 4;
 
     public static void Settle(Call call)
     {
