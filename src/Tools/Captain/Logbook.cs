@@ -67,7 +67,7 @@ public sealed class Logbook(TextWriter output)
             ("kinds owned", Utils.Format("{0} of {1}", yard.Kinds, CombinationTable.Instance.GetList().Count)),
             ("stages with three badges", Utils.Format("{0} of {1}", road.Count(static stage => Instance.PlayRecordManager.FindRecord(stage)?.Badge >= 3), road.Count)),
             ("lost while a fit unit rested", Utils.Format("{0}", defeats.Count(entry => entry.Outcome.Reason == "DEFEAT_RESTING"))),
-            ("tag matches ended by the clock", Utils.Format("{0} of {1}", tags.Count(entry => entry.Outcome.Seconds >= entry.Stage.LimitSeconds - 1), tags.Count)),
+            ("tag matches ended by the clock", Utils.Format("{0} of {1}", tags.Count(entry => entry.Outcome.Reason == "DEFEAT_TIME"), tags.Count)),
         ];
         output.WriteLine($"| {string.Join(" | ", cells.Select(cell => cell.Head))} |\n| {string.Join(" | ", cells.Select(cell => cell.Cell))} |");
 

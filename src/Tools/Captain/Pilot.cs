@@ -242,7 +242,7 @@ public sealed class Pilot(Bridge bridge)
 
     /// <summary>Whether a member that could relieve the fighting unit has to rest a little longer.</summary>
     private static bool HasFitReserve(TagmatchParticipant side) => Enumerable.Range(1, Bridge.Crew.Count - 1)
-        .Any(slot => side.GetCharacter(slot) is { IsDie: false, IsReadyToFight: false, StatController: var other } && other.Life > other.MaxLife / 2);
+        .Any(slot => side.GetCharacter(slot) is { IsDie: false, IsReadyToFight: false, StatController: var other } && other.Life > other.MaxLife / 4);
 
     private static void Relieve(TagmatchParticipant side)
     {

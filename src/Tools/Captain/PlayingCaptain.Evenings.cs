@@ -7,7 +7,7 @@ namespace OVMod.Tools.Captain;
 // other. The one that he raises takes the team's last place, except in fights against other captains.
 public sealed partial class PlayingCaptain
 {
-    private const int EveningMinutes = 30, EveningsInWeek = 7;
+    private const int EveningMinutes = 30, EveningsInWeek = 7, LevelsInGrade = 10;
 
     /// <summary>The planet with the strongest defenders.</summary>
     private const uint HardestPoint = 5;
@@ -60,7 +60,7 @@ public sealed partial class PlayingCaptain
             }
             if (mode.StartsWith("PVP", StringComparison.Ordinal))
                 Seat(last);
-            if ((mode == "PVE" ? StageToRepeat() : SideStage(mode)) is not { } stage)
+            if ((mode == "PVE" ? StageForPupil() : SideStage(mode)) is not { } stage)
                 continue;
             if (Me.EnergyCharger!.Current < stage.Energy)
                 Purser.CollectEnergy();
@@ -71,6 +71,12 @@ public sealed partial class PlayingCaptain
                 m_stagesBack = isWon ? Math.Max(1, m_stagesBack - 1) : m_stagesBack + 2;
         }
     }
+
+    /// <summary>The last stage that often drops the heart for the next promotion; if none is lacking, one of those that were won last.</summary>
+    private Stage StageForPupil() =>
+        m_yard.Lacking.Where(id => id.StartsWith("CORE_", StringComparison.Ordinal)).MinBy(id => id[^1]) is { } heart
+            && Road.LastOrDefault(stage => stage.Emphasis != "BOSS" && stage.NpcLevel <= LevelsInGrade * (heart[^1] - '1')
+                && StageRewardTable.Instance.GetRewardList(stage.Reward).Exists(article => article.Id == heart)) is { } source ? source : StageToRepeat();
 
     private static bool IsGrown(Instance.Character unit) => unit.Level == unit.Reference!.MaxLevel && unit.Reference.PromotionRef is null or "";
 

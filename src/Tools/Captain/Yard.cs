@@ -68,12 +68,12 @@ public sealed class Yard(Bridge bridge)
     private IEnumerable<Data.Character> NewKinds =>
         CharacterTable.GetList().Where(kind => !m_kinds.Contains(kind.Implement)).GroupBy(kind => kind.Implement).Select(kinds => kinds.MinBy(kind => kind.Grade)!);
 
-    /// <summary>Builds a machine of each kind that the captain never had, as soon as its blueprints are there and it costs less than half of the coins.</summary>
+    /// <summary>Builds a machine of each kind that the captain never had, as soon as its blueprints are there and it costs no more than a third of the coins.</summary>
     private void Build()
     {
         m_kinds.UnionWith(Me.CharacterInventory.GetList().Where(unit => !unit.isShip).Select(unit => unit.Reference!.Implement));
         foreach (var kind in CharacterTable.GetList().Where(kind => !m_kinds.Contains(kind.Implement)))
-            if (CombinationTable.Instance.Find(kind.Id) is { } plan && Me.GamePoints > 2 * plan.Cost && plan.MaterialList.All(part => Have(part.id) >= part.count)
+            if (CombinationTable.Instance.Find(kind.Id) is { } plan && Me.GamePoints > 3 * plan.Cost && plan.MaterialList.All(part => Have(part.id) >= part.count)
                 && Ask($"building {kind.Id}", done => Http.ReqUnitCombin(kind, done)))
             {
                 Built++;
