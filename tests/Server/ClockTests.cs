@@ -130,6 +130,23 @@ public sealed class ClockTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_clock_that_begins_at_1970_at_each_start_does_not_drive_the_servers_ahead()
+    {
+        m_fixture.Server.Clock.Shift = TimeSpan.FromDays(30);
+        var ahead = m_fixture.Server.Clock.Now;
+        m_fixture.Server.Clock.Keep();
+        for (var start = 0; start < 3; start++)
+        {
+            await m_fixture.Restart();
+            foreach (var shift in (TimeSpan[])[DateTime.UnixEpoch - DateTime.UtcNow, default])
+            {
+                m_fixture.Server.Clock.Shift = shift;
+                Assert.InRange(m_fixture.Server.Clock.Now, ahead.AddSeconds(-1), ahead.AddHours(1));
+            }
+        }
+    }
+
+    [Fact]
     public async Task A_save_whose_days_lie_ahead_goes_on_from_there()
     {
         var user = (await m_fixture.Login("returned")).Idx;

@@ -19,23 +19,36 @@ public sealed class ServerClock
     /// <summary>How often the clock is stored. Other stored times can be later than it by this much.</summary>
     private static readonly TimeSpan s_interval = TimeSpan.FromSeconds(10);
 
-    /// <summary>A new server starts at this time at the earliest, because the clock of a computer without a battery starts at 1970.</summary>
+    /// <summary>
+    /// A new server starts at this time at the earliest. Any time before is wrong: without a battery, a computer's clock starts
+    /// at 1970 or so.
+    /// </summary>
     private static readonly DateTime s_first = new(2026, 1, 1);
 
     private readonly Lock m_gate = new();
     private readonly Store m_store;
-    private DateTime m_now, m_system, m_stored;
+    private DateTime m_now, m_stored;
     private long m_read = Stopwatch.GetTimestamp();
+
+    /// <summary>
+    /// How far the server's time was ahead of the system's when that was last read, and when that was last before
+    /// <see cref="s_first"/>. So the step from 1970 to the right time does not count as half a century.
+    /// </summary>
+    private TimeSpan m_lead, m_leadBefore;
 
     public ServerClock(Store store)
     {
         m_store = store;
-        (m_now, m_system) = (Parse(Stored(0)), Parse(Stored(1)));
-        if (Stored(1) is null)
+        m_now = Parse(Stored(0));
+        if (Stored(1) is { } system)
+        {
+            (m_lead, m_leadBefore) = (m_now - Parse(system), m_now - Parse(Stored(2) ?? Stored(0)));
+        }
+        else
         {
             // A new server, or a save from an older version, whose clock could go back. Then it has days that are later than the clock.
             var latest = store.Ask("SELECT max(max(ifnull(json_extract(json, '$.Day'), ''), ifnull(json_extract(json, '$.Clock'), ''))) FROM state");
-            (m_now, m_system) = (new[] { m_now, s_first, Parse(latest as string) }.Max(), DateTime.MaxValue);
+            m_now = new[] { m_now, s_first, Parse(latest as string) }.Max();
         }
         if (DateTime.UtcNow < m_now)
             m_now += s_interval;
@@ -55,12 +68,17 @@ public sealed class ServerClock
             lock (m_gate)
             {
                 var system = SystemTime;
-                // A step back of the system's clock hides how much time has passed since the last call.
-                var passed = system < m_system ? Stopwatch.GetElapsedTime(m_read) : system - m_system;
-                if (system < m_system && m_now - system > s_interval)
-                    Log.Warning($"The system's clock is behind the server's by {m_now - system:d\\.hh\\:mm\\:ss}");
-                (m_system, m_read) = (system, Stopwatch.GetTimestamp());
-                return m_now = system >= m_now ? system : m_now + passed;
+                ref var lead = ref (system < s_first ? ref m_leadBefore : ref m_lead);
+                var now = system >= m_now ? system : system + lead;
+                if (now < m_now)
+                {
+                    // The system's clock was set back, which hides how much time has passed since the last call.
+                    now = m_now + Stopwatch.GetElapsedTime(m_read);
+                    if (now - system - lead > s_interval)
+                        Log.Warning($"The system's clock is behind the server's by {now - system:d\\.hh\\:mm\\:ss}");
+                }
+                (m_now, lead, m_read) = (now, now - system, Stopwatch.GetTimestamp());
+                return now;
             }
         }
     }
@@ -91,6 +109,7 @@ public sealed class ServerClock
     private int Store()
     {
         m_stored = Now;
-        return m_store.Run("INSERT OR REPLACE INTO clock VALUES (0, $1), (1, $2)", Text(m_stored), Text(m_system));
+        return m_store.Run("INSERT OR REPLACE INTO clock VALUES (0, $1), (1, $2), (2, $3)",
+            Text(m_stored), Text(m_stored - m_lead), Text(m_stored - m_leadBefore));
     }
 }
