@@ -33,6 +33,12 @@ public sealed class DayTests(ServerFixture fixture) : IClassFixture<ServerFixtur
         var paid = new List<string> { first, "W_WIN", last };
         // The one reported again belongs to the new week's missions only if it was assigned again.
         Assert.Equal(paid.Select(id => (Row(id).RewardType, (uint)Row(id).RewardValue)).Order(), Mails("MAIL_MISSION").Take(3).Order());
+
+        // Their experience comes with them, in an answer that can tell the game of a new level.
+        var before = fixture.State((Profile profile) => profile.Exp, m_user);
+        var mails = fixture.State((Mailbox box) => box.Mails.Concat(box.Gifts).Where(mail => mail.Message == "MAIL_MISSION").Select(mail => (object)new MAILID_INFO { MailId = mail.MailId }).ToList(), m_user);
+        var taken = fixture.Ask<ANS_MAILDELETE>(m_user, MailRequests.Take, [new REQ_MAILDELETE { MailDeleteInfoNum = (ushort)mails.Count }, .. mails]);
+        Assert.InRange(taken!.Value.Exp, before + 30, before + 40);
     }
 
     [Fact]

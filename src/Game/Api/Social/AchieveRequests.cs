@@ -39,11 +39,11 @@ public partial class HttpNetworkManager
     {
         if (AchievementManager.Counters is not { } manager)
             return;
+        manager.DailyReward = ans.DailyReward;
         manager.InitAchievementsList(
             OfType(list, EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL),
             OfType(list, EACHIEVEMENT_TYPE.ACH_TYPE_DAILY),
             OfType(list, EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY));
-        manager.DailyReward = ans.DailyReward;
     });
 
     private static List<ACHIEVE_INFO> OfType(List<ACHIEVE_INFO> list, EACHIEVEMENT_TYPE type) =>

@@ -124,12 +124,12 @@ public sealed class AchievementState
         All.RemoveAll(a => a.Type == (byte)type);
     }
 
+    /// <summary>The experience waits in the mail, too, because only the answer to its taking tells the game of a new level.</summary>
     private static void PayByMail(Call call, List<Achievement> rows)
     {
-        foreach (var mail in Mailbox.Write(call, "MAIL_MISSION", rows.Select(row => (row.RewardType, (uint)row.RewardValue))))
-            Mailbox.Post(call, mail);
-        if (rows.Count > 0)
-            new Delivery(call).GiveExp((uint)rows.Sum(row => row.Exp));
+        foreach (var some in rows.Chunk(Mailbox.MostArticles))
+            foreach (var mail in Mailbox.Write(call, Mailbox.MissionText, some.Select(row => (row.RewardType, (uint)row.RewardValue))))
+                Mailbox.Post(call, mail with { Param = $"{some.Sum(row => row.Exp)}" });
     }
 
     private void HandOut(EACHIEVEMENT_TYPE type, string category, int count, uint level, Predicate<Achievement> isOpen)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using OVMod.Server.Api.Player;
 
 namespace OVMod.Server.Api.Social;
@@ -27,6 +28,8 @@ public static class MailRequests
                 continue;
             foreach (var (article, amount) in Contents(box.Mails[at]))
                 delivery.GiveChosen(article, amount);
+            if (box.Mails[at].Message == Mailbox.MissionText && uint.TryParse(box.Mails[at].Param, CultureInfo.InvariantCulture, out var exp))
+                delivery.GiveExp(exp);
             box.Mails.RemoveAt(at);
             taken.Add(id);
         }

@@ -6,6 +6,12 @@ namespace OVMod.Server.Api.Social;
 [Stored("Mailbox")]
 public sealed class Mailbox
 {
+    /// <summary>The number of articles that one mail can hold.</summary>
+    public const int MostArticles = 4;
+
+    /// <summary>The text of mails with the rewards of missions. Their parameter is the experience that belongs to them.</summary>
+    public const string MissionText = "MAIL_MISSION";
+
     public List<MAIL_INFO> Mails = [];
     public List<MAIL_INFO> Gifts = [];
 
@@ -31,7 +37,7 @@ public sealed class Mailbox
     /// <summary>Creates mails with a text and up to four articles each.</summary>
     public static IEnumerable<MAIL_INFO> Write(Call call, string textId, IEnumerable<(string Article, uint Amount)> things)
     {
-        foreach (var four in things.Chunk(4))
+        foreach (var four in things.Chunk(MostArticles))
         {
             var mail = Write(call, textId, four[0].Article, four[0].Amount);
             if (four.Length > 1)
