@@ -72,8 +72,7 @@ setup_system() {
   say "This system lacks (by Debian's package names):$reasons"
   install_packages $packages && return
   say "Install them with your system's package manager. Going on without them."
-  mkdir -p .build
-  echo "$packages" >$named
+  { mkdir -p .build && echo "$packages" >$named; } 2>/dev/null || true
 }
 
 install_packages() {

@@ -10,6 +10,7 @@ if (options.Fault != null || options.ShowHelp)
     Console.WriteLine(options.Fault != null ? $"{options.Fault}\n\n{Options.Help}" : Options.Help);
     return options.Fault != null ? 2 : 0;
 }
+ScratchFolder.ChooseParent();
 if (ContentFolder.Locate() is not { } content)
 {
     Alert.Tell("The game's content is missing. \"dotnet run --project src/Window\" builds it.");

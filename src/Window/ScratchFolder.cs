@@ -5,6 +5,36 @@ internal sealed class ScratchFolder : IDisposable
 {
     public string Path { get; } = Directory.CreateTempSubdirectory("ovmod-").FullName;
 
+    /// <summary>
+    /// Makes sure that this program and its server can make temporary files. The folder that the environment names can be missing
+    /// or belong to another user, for example after "su".
+    /// </summary>
+    public static void ChooseParent()
+    {
+        if (OperatingSystem.IsWindows() || IsUsable())
+            return;
+        foreach (var folder in (string[])["/tmp", "/var/tmp", "/dev/shm"])
+        {
+            Environment.SetEnvironmentVariable("TMPDIR", folder);
+            if (IsUsable())
+                return;
+        }
+    }
+
+    private static bool IsUsable()
+    {
+        try
+        {
+            using var folder = new ScratchFolder();
+            File.WriteAllBytes(System.IO.Path.Combine(folder.Path, "trial"), new byte[1 << 16]);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
     public void Dispose()
     {
         try

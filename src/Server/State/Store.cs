@@ -11,9 +11,12 @@ namespace OVMod.Server.State;
 /// </summary>
 public sealed class Store : IDisposable
 {
-    private const string Tables = """
+    private const string Modes = """
         PRAGMA journal_mode = WAL;
         PRAGMA synchronous = NORMAL;
+        """;
+
+    private const string Tables = """
         CREATE TABLE IF NOT EXISTS account (
             id INTEGER PRIMARY KEY AUTOINCREMENT, access BLOB UNIQUE, name TEXT UNIQUE COLLATE NOCASE,
             options INTEGER NOT NULL DEFAULT 1, push TEXT);
@@ -44,7 +47,8 @@ public sealed class Store : IDisposable
         m_lock = FileLock.TryTake(Path.ChangeExtension(path, ".lock")) ?? throw new StateException(StateException.InUse);
         m_db = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         m_db.Open();
-        Run(Tables);
+        Run(Modes);
+        Work(() => Run(Tables)); // on a full disk all of them are missing, and not only some
         if (Ask("PRAGMA quick_check(1)") is not "ok")
             throw new StateException(StateException.Damaged);
     }

@@ -21,8 +21,8 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
         public float Volume;
     }
 
-    /// <summary>The longest time that the game waits for the sound device when it closes. After a restart of the sound server it never answers.</summary>
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(1);
+    /// <summary>The longest times that the game waits for the sound device to open and to close. A sound server that hangs or was restarted never answers.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(3), s_lastPatience = TimeSpan.FromSeconds(1);
 
     private readonly ConcurrentDictionary<AudioTake, Lazy<LoadedSound>> m_loaded = [];
     private readonly Player[] m_players = new Player[MostVoices];
@@ -39,9 +39,9 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
     {
         AlsaLog.Silence();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
-        Raylib.InitAudioDevice();
+        var hasAnswered = Wait("Sound's begin", Raylib.InitAudioDevice, s_patience);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        if (Raylib.IsAudioDeviceReady())
+        if (hasAnswered && Raylib.IsAudioDeviceReady())
         {
             Raylib.SetMasterVolume(MasterVolume);
             return new RaylibAudio(content);
@@ -72,10 +72,16 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
     public void Dispose()
     {
         m_isClosing = true;
-        var closing = new Thread(Close) { IsBackground = true, Name = "Sound's end" };
-        closing.Start();
-        if (!closing.Join(s_patience))
+        if (!Wait("Sound's end", Close, s_lastPatience))
             Log.Warning("The sound device does not close");
+    }
+
+    /// <summary>Returns false when the work is not done in time. It goes on then, on its own thread.</summary>
+    private static bool Wait(string name, ThreadStart work, TimeSpan patience)
+    {
+        var thread = new Thread(work) { IsBackground = true, Name = name };
+        thread.Start();
+        return thread.Join(patience);
     }
 
     private void Close()
