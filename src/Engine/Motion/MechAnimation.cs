@@ -13,7 +13,11 @@ public sealed class MechAnimation : ClipAnimation
     /// <summary>Metres a second above which a mech counts as teleported, not as walking.</summary>
     private const float Leap = 60;
 
-    private static float s_breath;
+    /// <summary>Seconds between the idle clips of two mechs.</summary>
+    private const float BreathShift = 1.37f;
+
+    // No two mechs breathe in step. The count begins anew once all are gone, so that a fight that is repeated runs the same way.
+    private static int s_breathing, s_living;
 
     private readonly Pose m_pose = Pose.ForMech();
     private readonly Quaternion[] m_turns = new Quaternion[Skeleton.Count];
@@ -79,7 +83,8 @@ public sealed class MechAnimation : ClipAnimation
             return;
         }
         m_animator = new MechAnimator(set, Player) { FootLanded = side => Tell(ClipEvent.OfInt(0, "Footstep", side)) };
-        m_animator.StandAt(s_breath += 1.37f);
+        s_living++;
+        m_animator.StandAt(++s_breathing * BreathShift);
     }
 
     public override ClipState? AddClip(Clip clip)
@@ -130,6 +135,13 @@ public sealed class MechAnimation : ClipAnimation
             Follow(seconds);
         m_animator!.Advance(seconds);
         Show(1);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (m_animator != null && --s_living == 0)
+            s_breathing = 0;
     }
 
     /// <summary>Animates the legs from the object's own movement.</summary>

@@ -97,6 +97,8 @@ public sealed class ArenaField : Component
         foreach (var unit in m_friends.Concat(m_foes))
             if (unit.Alive())
                 unit.Node.DestroyNow();
+        foreach (var shot in Loop.FindAll<OVDamager>())
+            OVPoolManager.Destroy(shot.Node);
         m_friends.Clear();
         m_foes.Clear();
     }

@@ -6,8 +6,10 @@ namespace OVMod.Tests.Game.Battle.Field;
 
 public class ArenaReplayTests
 {
-    [Fact]
-    public void The_same_seed_gives_the_same_fight_blow_for_blow()
+    [Theory]
+    [InlineData(8)]
+    [InlineData(42)]
+    public void The_same_seed_gives_the_same_fight_blow_for_blow(int seed)
     {
         var folder = Directory.CreateTempSubdirectory("ovmod-arena").FullName;
         var outcomes = new List<ArenaOutcome>();
@@ -18,8 +20,8 @@ public class ArenaReplayTests
             Boot.Start(new BootSettings { Content = ContentFolder.Locate()!, DataPath = folder }, "Arena");
             var field = ArenaFights.Open();
             Assert.NotNull(field);
-            var (friends, foes) = ArenaFights.Draw(42);
-            outcomes.Add(ArenaFights.Fight(field, 42, friends, foes));
+            var (friends, foes) = ArenaFights.Draw(seed);
+            outcomes.Add(ArenaFights.Fight(field, seed, friends, foes));
         }
         Loop.Reset();
         Directory.Delete(folder, recursive: true);

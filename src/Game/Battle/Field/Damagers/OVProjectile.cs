@@ -1,8 +1,12 @@
 using OVMod.Engine.Rendering;
+using OVMod.Entity;
 
 /// <summary>Flies straight ahead.</summary>
 public class OVProjectile : OVExplosive
 {
+    /// <summary>The shortest distance between two checks for hits, in metres.</summary>
+    private const float LeastStep = 0.1f;
+
     public float m_distance = 10;
     public float m_speed = 10;
     public float m_accSpeed;
@@ -13,6 +17,9 @@ public class OVProjectile : OVExplosive
     private readonly List<Drawable> m_views = [];
     private TrailView? m_trailRenderer;
     private float m_trailRendererTime, m_authoredDistance;
+
+    /// <summary>The place of the last check for hits.</summary>
+    private Vector3 m_checkedPlace;
 
     public override float MaxRange
     {
@@ -55,6 +62,7 @@ public class OVProjectile : OVExplosive
         else
             m_lifeTime *= LifeFactor;
         m_validate = true;
+        m_checkedPlace = Node.WorldPosition;
     }
 
     public override Quaternion SetTarget(Vector3 position) => Incline(position);
@@ -65,6 +73,29 @@ public class OVProjectile : OVExplosive
             return;
         UpdateDamager();
         Fly();
+    }
+
+    /// <summary>
+    /// Also checks the way since the last tick, and stops at the first hit there. Otherwise a fast shot could pass through a
+    /// thin wall or past a unit's side, the more easily the fewer ticks a second has.
+    /// </summary>
+    protected override bool CheckCollision(List<Actor> list)
+    {
+        var (from, to) = (m_checkedPlace, Node.WorldPosition);
+        m_checkedPlace = to;
+        var steps = Math.Max(1, (int)MathF.Ceiling(Vector3.Distance(from, to) / Math.Max(m_radius, LeastStep)));
+        var isFree = true;
+        for (var step = 1; step <= steps; step++)
+        {
+            var place = step == steps ? to : Vector3.Lerp(from, to, (float)step / steps);
+            isFree &= CheckBall(place, m_radius, list);
+            if (m_pierce || list.Count == 0 && (isFree || m_ignoreStatic))
+                continue;
+            if (step < steps)
+                Node.WorldPosition = place;
+            break;
+        }
+        return isFree;
     }
 
     protected void Fly()
@@ -122,8 +153,9 @@ public class Missile : OVProjectile
 
     protected override float LifeFactor => 1.35f;
 
-    protected override void OnLateUpdate()
+    protected override void OnUpdate()
     {
+        base.OnUpdate();
         if (m_adjustPosition && m_validate && Node.WorldPosition is { Y: > LeastHeight } place)
             Node.WorldPosition = place with { Y = Math.Max(LeastHeight, place.Y - GameTime.Delta) };
     }
