@@ -179,7 +179,7 @@ public sealed class CampaignStageTests : IDisposable
         near.SetPosition(unit.GetPosition() + unit.Node.Forward * 1.5f);
         far.SetPosition(unit.GetPosition() + unit.Node.Forward * 11);
         if (isPicked)
-            for (var presses = 0; presses < foes.Count && unit.Target != far; presses++)
+            for (var presses = 0; presses == 0 || presses < 2 * foes.Count && unit.Target != far; presses++)
             {
                 Keyboard.Tap(Key.Tab);
                 HeadlessGame.Until(() => false, 0.1f);

@@ -113,6 +113,52 @@ public sealed class EarlyKeyTests : IDisposable
         Assert.True(HeadlessGame.Until(() => Unit.ActionTable!.IsProgress, 0.3f));
     }
 
+    [Theory]
+    [InlineData(0, true)] // a dash
+    [InlineData(2, false)] // a guard, which Space then ends
+    public void Of_the_keys_for_attack_and_special_move_the_later_one_counts(int leader, bool isDash)
+    {
+        BeginFight(leader);
+        Keyboard.Press(Key.Space);
+        Assert.True(HeadlessGame.Until(() => Unit.ActionTable!.IsProgress, 3));
+        Keyboard.Press(Key.Shift);
+        Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1.2f));
+        if (!isDash)
+        {
+            Wait(0.5f);
+            Assert.True(Unit.IsInvokedCharacteristic);
+            Keyboard.Release(Key.Space);
+            Keyboard.Press(Key.Space);
+        }
+        Assert.True(HeadlessGame.Until(() => !Unit.IsInvokedCharacteristic && Unit.ActionTable!.IsProgress, 1));
+    }
+
+    [Fact]
+    public void A_guard_whose_key_is_let_go_in_the_pause_ends_with_the_pause()
+    {
+        BeginFight(2);
+        Keyboard.Press(Key.Shift);
+        Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1));
+        Keyboard.Tap(Key.Escape);
+        Wait(1);
+        Keyboard.Release(Key.Shift);
+        Keyboard.Tap(Key.Escape);
+        Assert.True(HeadlessGame.Until(() => !Unit.IsInvokedCharacteristic, 0.6f));
+    }
+
+    [Theory]
+    [InlineData(Key.Q)]
+    [InlineData(Key.Shift)]
+    public void A_key_tapped_during_a_relief_is_for_the_unit_that_comes_in(Key key)
+    {
+        BeginFight(1);
+        Keyboard.Tap(Key.D2);
+        Wait(0.12f);
+        Keyboard.Tap(key);
+        Assert.True(HeadlessGame.Until(() => key == Key.Shift ? Unit.IsInvokedCharacteristic : IsUsingTechnique, 3));
+        Assert.Equal("unit-terrapin", Unit.RefCharacter!.Reference!.Id[..13]);
+    }
+
     [Fact]
     public void A_second_relief_follows_the_first_and_a_double_press_changes_once()
     {

@@ -21,6 +21,9 @@ public class TechStatusPanel : Panel
     /// <summary>True while the technique waits until the unit can act again.</summary>
     private bool m_isWaiting;
 
+    /// <summary>True when the button was pressed after the unit had left. The press is meant for the next unit.</summary>
+    private bool m_isForNext;
+
     /// <summary>When true, the technique is ready again after a second.</summary>
     public bool IgnoreCoolTime
     {
@@ -40,7 +43,8 @@ public class TechStatusPanel : Panel
 
     public void SetCharacter(Player? player, Character? unit)
     {
-        (m_player, m_character, m_characterInstance, m_technique, m_isWaiting) = (player, unit, unit?.GetEntity(), null, false);
+        (m_player, m_character, m_characterInstance, m_technique, m_isWaiting, m_isForNext) =
+            (player, unit, unit?.GetEntity(), null, m_isForNext || m_isWaiting && unit?.GetEntity() == m_characterInstance, false);
         var isOpen = unit?.IsValidTechSlot(m_slotName) == true;
         if (isOpen && unit!.GetEquippedTech(m_slotName)?.Reference is { } row)
             m_technique = m_characterInstance?.GetTechnique(row.Id);
@@ -62,6 +66,9 @@ public class TechStatusPanel : Panel
 
     public void OnActivated()
     {
+        m_isForNext = !m_characterInstance.Alive() || m_characterInstance.IsTagOut || !m_characterInstance.IsLive();
+        if (m_isForNext)
+            return;
         if (m_technique is not null)
             Activate();
         else if (m_character?.IsValidTechSlot(m_slotName) == true)

@@ -22,6 +22,12 @@ public abstract partial class UnitPlayHud : PlayHud
 
     /// <summary>True from a press of the special move's button until the move begins or is refused.</summary>
     private bool m_isSpecialWanted;
+
+    /// <summary>True when that button was pressed after the attack button. With both held, the later one counts.</summary>
+    private bool m_isSpecialLater;
+
+    /// <summary>True while the unit leaves. Buttons that are pressed then are meant for the next one.</summary>
+    private bool m_isLeaving;
     protected TagHandler? m_tagHandler;
 
     /// <summary>The unit for which the low-life warning is shown.</summary>
@@ -89,7 +95,6 @@ public abstract partial class UnitPlayHud : PlayHud
             if (m_characteristicIcon.Alive() && unit.Reference is { } row)
                 m_characteristicIcon.Name = $"sysicon_vocation_{row.Vocation.ToLowerInvariant()}_s";
         }
-        m_isSpecialWanted = false;
         m_latestTargetList.Clear();
         m_tagHandler?.UpdateDockStatus();
     }
@@ -130,7 +135,9 @@ public abstract partial class UnitPlayHud : PlayHud
         base.OnUpdate();
         if (m_isLockControl || m_playScene.OrNull() is not { IsPlaying: true, Participant: { } side } || side.GetActivatedCharacterEntity() is not { } unit)
             return;
-        var isAttacking = m_attackButton.Alive() && (m_attackButton.TakePress() || m_attackButton.IsHeld);
+        var isAttacking = ReadAttack(unit);
+        if (unit.IsTagOut)
+            return;
         var direction = ReadDirection(unit);
         if (unit.IsControlable)
         {
@@ -144,7 +151,6 @@ public abstract partial class UnitPlayHud : PlayHud
             }
             unit.Move(direction);
         }
-        m_isSpecialWanted = !isAttacking && m_characteristicButton.Alive() && (m_characteristicButton.TakePress() || m_isSpecialWanted);
         if (!m_isSpecialWanted && (isAttacking || !m_characteristicButton.Alive() || !m_characteristicButton.IsHeld))
             unit.CancelCharacteristic(); // also while a state or a technique takes the other controls
         else if (unit is { IsUsableCharacteristic: true, IsInvokedCharacteristic: false })
@@ -157,6 +163,21 @@ public abstract partial class UnitPlayHud : PlayHud
                 unit.InvokeCharacteristic(direction);
             }
         }
+    }
+
+    /// <summary>Reads the buttons of the attack and the special move. Returns whether the unit shall attack.</summary>
+    private bool ReadAttack(Character unit)
+    {
+        if (unit.IsTagOut != m_isLeaving)
+            (m_isLeaving, m_isSpecialWanted) = (unit.IsTagOut, m_isSpecialWanted && m_isLeaving);
+        if (m_characteristicButton.Alive() && m_characteristicButton.TakePress())
+            m_isSpecialWanted = m_isSpecialLater = true;
+        var isAttackPressed = m_attackButton.Alive() && m_attackButton.TakePress();
+        if (isAttackPressed)
+            m_isSpecialWanted = m_isSpecialLater = false;
+        m_isSpecialWanted &= m_isLeaving || unit is { IsInvokedCharacteristic: false, CharacteristicCooltime: <= 0 };
+        var isSpecial = m_isSpecialWanted || m_isSpecialLater && unit.IsInvokedCharacteristic && m_characteristicButton is { IsHeld: true };
+        return !isSpecial && (isAttackPressed || m_attackButton is { IsHeld: true });
     }
 
     /// <summary>Converts the stick's direction into a direction on the ground, as seen by the camera.</summary>
