@@ -3,11 +3,11 @@ using OVMod.Instance;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>The marker of a point: its name, who holds how much of it, and the place to click. What its template leaves out is not shown.</summary>
+/// <summary>The marker of a point: its name, the level of its defenders, who holds how much of it, and the place to click. What its template leaves out is not shown.</summary>
 public sealed class BattlePointIndicator : Component
 {
     private Sprite? m_shareBlue, m_shareRed, m_pointIconSprite, m_areaSprite, m_diffSprite;
-    private Label? m_nameLabel, m_sharesLabel;
+    private Label? m_nameLabel, m_levelLabel, m_sharesLabel;
 
     /// <summary>Shown while the board is dragged.</summary>
     private Node? m_floatingInfoGroup;
@@ -31,6 +31,7 @@ public sealed class BattlePointIndicator : Component
         if (battlePoint.Reference is { IsBase: true } home)
             m_realm = home.Realm;
         m_nameLabel.Print(battlePoint.Reference?.Name);
+        m_levelLabel.Print(Utils.Format("Lv {0}", battlePoint.Reference?.DefenderLevel));
         UpdateStatus();
     }
 

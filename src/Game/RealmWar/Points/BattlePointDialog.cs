@@ -58,8 +58,8 @@ public class BattlePointDialog : StructureDialog
         }
         else if (War.IsItPossibleToMove(m_battlePoint, out var blocked))
             SailTo(m_battlePoint);
-        else if (blocked is not null)
-            DialogManager.OptionalMessageIndirect(TextTable.Format("CANNOT_MOVE_BECAUSE_OF_BLOCKED", blocked.Reference?.Name), () => SailTo(FirstReachable(blocked)));
+        else if (blocked is not null && FirstReachable(blocked) is { Reference: { } row } instead)
+            DialogManager.OptionalMessageIndirect(TextTable.Format("CANNOT_MOVE_BECAUSE_OF_BLOCKED", row.Name, row.DefenderLevel), () => SailTo(instead));
     }
 
     public void OnTeleport()

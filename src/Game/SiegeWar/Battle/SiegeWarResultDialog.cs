@@ -14,7 +14,7 @@ public sealed class SiegeWarResultDialog : Dialog
     private Node? m_gamePoints;
     private PlayRewardPanel? m_Reward;
 
-    /// <summary>Says why the battle has paid nothing.</summary>
+    /// <summary>Says why the battle has paid nothing. After a defeat it is hidden while a victory still pays this week.</summary>
     private Label? m_unpaidLabel;
 
     /// <summary>What is shown for each result: lost, won, drawn.</summary>
@@ -29,8 +29,8 @@ public sealed class SiegeWarResultDialog : Dialog
         foreach (var (result, node) in Caption.Index().Concat(m_notes.Index()))
             node.SetActive(result == Type);
         var isPaid = rewards is { AddItemInfo.Count: > 0 } or { AddPointInfo.Count: > 0 } or { SetUnitInfo.Count: > 0 };
-        m_unpaidLabel.PrintOrHide(isPaid ? null : TextTable.Localization(
-            Type == (int)ERESULT_TYPE.Win && SiegeWarSystem.Instance?.IsVictoryPaid(planet?.Id ?? 0) == true ? "SIEGE_SPOILS_BY_MAIL" : "SIEGE_SPOILS_GONE"));
+        var isVictoryPaid = SiegeWarSystem.Instance?.IsVictoryPaid(planet?.Id ?? 0) == true;
+        m_unpaidLabel.PrintOrHide(isPaid || (isVictoryPaid && Type != (int)ERESULT_TYPE.Win) ? null : TextTable.Localization(isVictoryPaid ? "SIEGE_SPOILS_BY_MAIL" : "SIEGE_SPOILS_GONE"));
         m_Reward.Reveal(isPaid);
 
         rewards.AddPointInfo = new(rewards.AddPointInfo ?? []);

@@ -63,6 +63,19 @@ public sealed class StackingTests : IDisposable
         Assert.Empty(m_game.Errors);
     }
 
+    [Theory]
+    [InlineData("PURCHASE_DIALOG")]
+    [InlineData("COMMON_GUIDE_DIALOG")]
+    public void A_box_covers_the_page_from_its_first_frame_on(string box)
+    {
+        m_game.Play("click Row/Hangar", "wait HANGAR_DIALOG", "run 1");
+        DialogManager.Open(box);
+        m_game.Play("run 0.04");
+        Pointer.Click(Loop.Find("HANGAR_DIALOG/TopNavigationBar/Back")!);
+        m_game.Play("run 1");
+        Assert.True(DialogManager.IsOpen("HANGAR_DIALOG"));
+    }
+
     [Fact]
     public void The_back_key_closes_the_screen_below_a_notice_but_only_a_clip()
     {
