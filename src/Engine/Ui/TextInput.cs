@@ -59,7 +59,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     /// <summary>Leaves Esc to the dialog, as a chat line does.</summary>
     public bool KeepFocus { get; set; }
 
-    /// <summary>Enter was pressed.</summary>
+    /// <summary>Enter was pressed. Without a handler Enter leads to the next field, as Tab does.</summary>
     public Handlers Submit { get; } = new();
 
     /// <summary>The player has changed the text.</summary>
@@ -243,6 +243,9 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
             case Key.Escape:
                 IsFocused = false;
                 return !KeepFocus && !AutoFocus; // a field that always has the keyboard leaves Esc to its dialog
+            case Key.Enter when Submit.Count == 0:
+                GoToNeighbour(1);
+                return true;
             case Key.Enter:
                 Submit.Call(Node);
                 return true;

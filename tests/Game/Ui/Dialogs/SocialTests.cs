@@ -89,7 +89,9 @@ public sealed class SocialTests : IDisposable
         Assert.Equal(7u, ChannelManager.Instance.ChattingRoom);
 
         m_game.Play("click Tabs/Whisper", "click Say", "type psst", "key Enter", "expect Rows \"Name the captain\"", "expect Say \"psst\"",
-            "click Say", "key Escape", "gone CHAT_DIALOG 2");
+            "key Escape", "gone CHAT_DIALOG 2",
+            "click Top/Chat", "wait CHAT_DIALOG", "click Tabs/Whisper", "run 0.5", "type Bob", "key Enter", "type psst", "expect Receiver \"Bob\"", "expect Say \"psst\"",
+            "key Escape", "gone CHAT_DIALOG 2");
     }
 
     [Fact]

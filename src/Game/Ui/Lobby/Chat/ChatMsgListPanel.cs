@@ -120,6 +120,7 @@ public class ChatMsgListPanel : Panel
         m_inputMessage.OrNull()?.Placeholder = TextTable.Localization("CHAT_HINT");
         m_inputMessage.OrNull()?.KeepFocus = true;
         m_whisperMessage.OrNull()?.Placeholder = TextTable.Localization("CHAT_HINT_NAME");
+        m_whisperMessage.OrNull()?.KeepFocus = true;
     }
 
     protected override void OnEnable()

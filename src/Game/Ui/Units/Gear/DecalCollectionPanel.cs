@@ -66,7 +66,7 @@ public sealed class DecalCollectionPanel : Panel
             DialogManager.Notice("NOT_ENOUGH_" + decal.CostType);
             return;
         }
-        DialogManager.ConsumeMessage("ATTACH_DECAL_GUIDE_MESSAGE", decal.CostType, decal.Cost, () => ServerCall.Send((http, answer) => http.ReqDecalAttach(unit, decal, answer), () =>
+        DialogManager.ConsumeMessage(unit.Decal is null ? "ATTACH_DECAL_GUIDE_MESSAGE" : "REPLACE_DECAL_GUIDE_MESSAGE", decal.CostType, decal.Cost, () => ServerCall.Send((http, answer) => http.ReqDecalAttach(unit, decal, answer), () =>
         {
             Audio.Manager.Instance?.PlayUISfx(m_sfxAttach);
             DialogManager.Notice("DECAL_RESULT_MESSAGE");

@@ -26,7 +26,10 @@ public partial class CharacterInfoDialog
     {
         if (Instance is not { } unit || m_curSkin is not { } skin || skin.Id == unit.Skin?.Id || !Prompt.CanPay(skin.PaymentType, skin.PaymentValue))
             return;
-        DialogManager.ConsumeMessage("PAINTING_GUIDE_MESSAGE", skin.PaymentType, skin.PaymentValue, () =>
+        var question = TextTable.Localization("PAINTING_GUIDE_MESSAGE");
+        if (unit.Skin is { IsOwnColours: false } old)
+            question += "\n\n" + TextTable.Format("PAINTING_LOSES_COAT", TextTable.Localization("SKIN_" + old.Id));
+        DialogManager.ConsumeMessageIndirect(question, skin.PaymentType, skin.PaymentValue, () =>
         {
             Audio.Manager.Instance?.PlayUISfx(m_sfxSkinChange);
             ServerCall.Send((http, answer) => http.ReqSkinChange(unit, skin, answer), () => DialogManager.Notice("PAINTING_RESULT_MESSAGE", null, unit.Name));
