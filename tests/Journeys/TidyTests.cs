@@ -75,4 +75,22 @@ public sealed class TidyTests : IDisposable
         Assert.InRange(scroll.Node.Position.Y, before - 121, before + 1);
         Assert.True(before > 1000);
     }
+
+    [Theory]
+    [InlineData("Top/Mail", "MAIL_DIALOG/Plate/Mails/List", "Take", "click REWARD_DIALOG/Ok")]
+    [InlineData("Top/Friends", "FRIENDS_DIALOG/Plate/MeetList/List", "Buttons/Accept", "gone REWARD_DIALOG")]
+    public void A_list_stays_where_it_is_when_one_of_its_rows_leaves(string open, string list, string button, string then)
+    {
+        m_game.Play($"click {open}", "run 1", "maybe Tabs/Meet", "run 1");
+        var scroll = Loop.FindAll<ScrollView>().Single(view => view.IsRunning && view.Node.Path.EndsWith(list, StringComparison.Ordinal));
+        scroll.SetShare(0, 0.5f);
+        m_game.Play("run 0.3");
+        var (top, before) = (scroll.Node.Position.Y, Rows());
+        var row = scroll.Node.Find("Rows")!.Children.First(row => row.IsActive && InputDriver.Reach(row.Find(button)!, out _, out _));
+        m_game.Play($"click {row.Name}/{button}", then, "run 0.5");
+        Assert.NotEqual(before, Rows());
+        Assert.Equal(top, scroll.Node.Position.Y, 1);
+
+        string Rows() => new InputDriver().TextOf(scroll.Node);
+    }
 }

@@ -26,13 +26,16 @@ public class FriendListPanel : Panel
 
     public void SetSelectCallback(Action<CFriend>? callback) => m_selectCallback = callback;
 
-    public void UpdateList(IReadOnlyList<CFriend> friends)
+    public void UpdateList(IReadOnlyList<CFriend> friends) => UpdateList(friends, m_friendList.Count > 0);
+
+    private void UpdateList(IReadOnlyList<CFriend> friends, bool inPlace)
     {
         m_friendList = m_sortType == Sort.NAME
             ? [.. friends.OrderBy(friend => friend.name, StringComparer.OrdinalIgnoreCase)]
             : [.. friends.OrderBy(friend => !string.IsNullOrEmpty(friend.loginDate)).ThenByDescending(friend => friend.loginDate, StringComparer.Ordinal)];
-        m_wrapContent.OrNull()?.Show(m_friendList.Count, OnInitializeItem);
-        m_scrollView.OrNull()?.ResetPosition();
+        m_wrapContent.OrNull()?.Show(m_friendList.Count, OnInitializeItem, inPlace);
+        if (!inPlace)
+            m_scrollView.OrNull()?.ResetPosition();
         m_emptyGuide.Reveal(m_friendList.Count == 0);
         m_failedGuide.Reveal(false);
         SetElementCount(m_friendList.Count, 0);
@@ -146,7 +149,7 @@ public class FriendListPanel : Panel
             return;
         m_sortType = kind;
         if (m_friendList.Count > 0)
-            UpdateList();
+            UpdateList(m_friendList, inPlace: false);
     }
 
     private void RefreshRows()
