@@ -109,6 +109,7 @@ public partial class OptionDialog : Dialog
         Ask("GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", "LANGUAGE_ENDS_BATTLE", () =>
         {
             App.Language = language;
+            ChannelManager.Instance.ClearChatMsg(); // the game's own lines are in the other language
             App.AfterReport(App.Restart);
         });
     }
@@ -117,7 +118,10 @@ public partial class OptionDialog : Dialog
     {
         var serial = m_CouponInput.OrNull()?.Value ?? "";
         if (serial.Length == 0 || serial == TextTable.Localization("COUPON_INPUT"))
+        {
+            m_CouponInput.OrNull()?.IsFocused = true;
             return;
+        }
         HttpNetworkManager.Instance?.ReqRegisterCouponSerial(serial, result =>
         {
             if (result.isSuccess)
