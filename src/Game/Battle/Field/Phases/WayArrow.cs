@@ -1,18 +1,22 @@
+using OVMod.Engine.Navigation;
 using OVMod.Entity;
 
 namespace OVMod.Field;
 
 /// <summary>
-/// An arrow at the ring of the player's unit. It points where the phase goes on: to the gate, the device, the ambush or the
-/// enemies, while none of them is near.
+/// An arrow at the ring of the player's unit. It shows the way, round corners, to where the phase goes on: to the gate, the
+/// device, the ambush or the enemies, while none of them is near.
 /// </summary>
 [Order(Orders.CameraAnchors)]
 public sealed class WayArrow : Component
 {
-    private const float FromUnit = 1.25f, Height = 0.06f, LeastWay = 3.5f, FightRange = 13, TurnSpeed = 8, SwingSize = 0.08f, SwingSpeed = 5;
+    private const float FromUnit = 1.25f, Height = 0.06f, LeastWay = 0.4f, LeastTurn = 0.35f, PlanSeconds = 0.2f, FightRange = 13, TurnSpeed = 8, SwingSize = 0.08f, SwingSpeed = 5;
 
     /// <summary>The arrow itself, which this component shows and hides.</summary>
     public Node? m_arrow;
+
+    private readonly List<Vector3> m_corners = [];
+    private float m_planAge;
 
     protected override void OnLateUpdate()
     {
@@ -31,16 +35,30 @@ public sealed class WayArrow : Component
             Node.Jump();
     }
 
-    /// <summary>The way on the ground to the unit's destination; zero while there is nothing to show.</summary>
-    private static Vector3 FindWay(out Vector3 from)
+    /// <summary>The way on the ground to the next corner before the unit's destination; zero while there is nothing to show.</summary>
+    private Vector3 FindWay(out Vector3 from)
     {
         from = default;
+        m_planAge += GameTime.Delta;
         if (Scene.Play.Instance.OrNull() is not { IsPlaying: true, IsPhasePlaying: true, Participant: { ControlType: not ControlType.AI } side }
             || side.GetActivatedCharacterEntity().OrNull() is not { IsSetDestination: true } unit
             || unit.Target is { } target && unit.CalculateDistanceToTarget(target) < FightRange)
             return default;
         from = unit.Node.WorldPosition;
-        var way = (unit.Destination - from) with { Y = 0 };
-        return way.LengthSquared() < LeastWay * LeastWay || unit.FindNearestEnemyList(FightRange) is not null ? default : way;
+        var goal = unit.Destination;
+        if (FlatWay(from, goal).LengthSquared() < LeastWay * LeastWay || unit.FindNearestEnemyList(FightRange) is not null)
+            return default;
+        if (m_planAge > PlanSeconds)
+        {
+            m_planAge = 0;
+            if (NavArea.Current?.FindPath(from, goal, m_corners) != true)
+                m_corners.Clear();
+        }
+        for (var i = 0; i < m_corners.Count - 1; i++)
+            if (FlatWay(from, m_corners[i]) is var way && way.LengthSquared() > LeastTurn * LeastTurn)
+                return way;
+        return FlatWay(from, goal);
     }
+
+    private static Vector3 FlatWay(Vector3 from, Vector3 to) => (to - from) with { Y = 0 };
 }

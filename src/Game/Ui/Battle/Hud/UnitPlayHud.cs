@@ -147,7 +147,7 @@ public abstract partial class UnitPlayHud : PlayHud
                     SelectNextTarget(unit);
                 else if (isAttacking)
                     PreferReachable(unit);
-                unit.ActiveWeapon(isAttacking);
+                unit.ActiveWeapon(isAttacking && !(direction != Vector3.Zero && IsOutOfReach(unit)));
             }
             unit.Move(direction);
         }
@@ -232,6 +232,13 @@ public abstract partial class UnitPlayHud : PlayHud
         if (nearest is not null)
             unit.OnUpdateTarget(nearest);
     }
+
+    /// <summary>
+    /// Whether the target is too far away. Who steers with the weapon's key held then wants to get there, but blows at the air
+    /// and shots that fall short would keep the unit in place.
+    /// </summary>
+    private static bool IsOutOfReach(Character unit) =>
+        unit is { Target: { } target, ActionTable: { IsExclusiveAction: false } table } && unit.CalculateDistanceToTarget(target) > table.MaxRange + ReachMargin;
 
     /// <summary>Called by the player's button.</summary>
     public void OnChangeTarget()
