@@ -151,7 +151,7 @@ public abstract partial class UnitPlayHud : PlayHud
             }
             unit.Move(direction);
         }
-        if (!m_isSpecialWanted && (isAttacking || !m_characteristicButton.Alive() || !m_characteristicButton.IsHeld))
+        if ((!m_isSpecialWanted || unit.IsInvokedCharacteristic) && (isAttacking || !m_characteristicButton.Alive() || !m_characteristicButton.IsHeld))
             unit.CancelCharacteristic(); // also while a state or a technique takes the other controls
         else if (unit is { IsUsableCharacteristic: true, IsInvokedCharacteristic: false })
         {
@@ -238,7 +238,7 @@ public abstract partial class UnitPlayHud : PlayHud
     /// and shots that fall short would keep the unit in place.
     /// </summary>
     private static bool IsOutOfReach(Character unit) =>
-        unit is { Target: { } target, ActionTable: { IsExclusiveAction: false } table } && unit.CalculateDistanceToTarget(target) > table.MaxRange + ReachMargin;
+        unit is { Target: { } target, ActionTable: { IsExclusiveAction: false } table } && unit.CalculateDistanceToTarget(target) > table.MaxRange;
 
     /// <summary>Called by the player's button.</summary>
     public void OnChangeTarget()
