@@ -18,7 +18,7 @@ public sealed class GuideIndicator : Dialog
     private const float FrameMargin = 6, TextDistance = 40, FurtherAway = 70, ScreenMargin = 16, ZoomSeconds = 0.5f;
 
     /// <summary>Where the camera of a battle shows the player's unit and its enemies.</summary>
-    private static readonly Box s_fight = new(-260, -300, 260, 120);
+    private static Box Fight => new(-260, ScreenHalf.Y * -0.9f, 260, ScreenHalf.Y * 0.33f);
 
     private Widget? m_indicator, m_guideBox;
     private Button? m_indicatorButton;
@@ -194,7 +194,7 @@ public sealed class GuideIndicator : Dialog
         m_place = PlaceOf(target).Grown(FrameMargin);
         List<Box> taken = [m_place, m_place];
         if (Scene.Play.Instance.Alive())
-            taken.Add(s_fight);
+            taken.AddRange([Fight, Fight]);
         if (target.GetAbove<Dialog>() is { } page)
             foreach (var widget in page.Node.GetAllBelow<Widget>())
                 if (widget.Node.IsActive && (widget is Label { Text.Length: > 0 } || widget.Node.Get<Button>() is not null))

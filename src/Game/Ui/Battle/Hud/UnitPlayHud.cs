@@ -151,7 +151,7 @@ public abstract partial class UnitPlayHud : PlayHud
             }
             unit.Move(direction);
         }
-        if ((!m_isSpecialWanted || unit.IsInvokedCharacteristic) && (isAttacking || !m_characteristicButton.Alive() || !m_characteristicButton.IsHeld))
+        if (!m_isSpecialWanted && (isAttacking || !m_characteristicButton.Alive() || !m_characteristicButton.IsHeld))
             unit.CancelCharacteristic(); // also while a state or a technique takes the other controls
         else if (unit is { IsUsableCharacteristic: true, IsInvokedCharacteristic: false })
         {
