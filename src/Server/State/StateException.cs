@@ -10,7 +10,7 @@ public sealed class StateException(string textId, Exception? cause = null) : Exc
     public const string Damaged = "SERVER_STATE_DAMAGED", NotWritable = "SERVER_STATE_NOT_WRITABLE", InUse = "SERVER_STATE_IN_USE";
 
     // Error codes of SQLite.
-    private const int ReadOnly = 8, IoError = 10, Corrupt = 11, Full = 13, CannotOpen = 14, NotADatabase = 26;
+    private const int Busy = 5, Locked = 6, ReadOnly = 8, IoError = 10, Corrupt = 11, Full = 13, CannotOpen = 14, NotADatabase = 26;
 
     public string TextId { get; } = textId;
 
@@ -18,6 +18,7 @@ public sealed class StateException(string textId, Exception? cause = null) : Exc
     public static string? ReasonOf(Exception e) => e switch
     {
         StateException known => known.TextId,
+        SqliteException { SqliteErrorCode: Busy or Locked } => InUse,
         SqliteException { SqliteErrorCode: ReadOnly or IoError or Full or CannotOpen } or UnauthorizedAccessException => NotWritable,
         SqliteException { SqliteErrorCode: Corrupt or NotADatabase } or JsonException => Damaged,
         _ => null,

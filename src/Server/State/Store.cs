@@ -56,14 +56,17 @@ public sealed class Store : IDisposable
     /// <summary>The file that <see cref="KeepCopy"/> writes.</summary>
     public static string CopyOf(string path) => Path.ChangeExtension(path, ".copy.db");
 
-    /// <summary>Puts the copy in the place of a damaged file, which stays beside it.</summary>
+    /// <summary>
+    /// Puts the copy in the place of a damaged file, which stays beside it. The next start makes a new copy, unless this one is
+    /// damaged, too: then it is not offered again.
+    /// </summary>
     public static void PutBack(string path)
     {
         foreach (var rest in (string[])["-wal", "-shm"])
             File.Delete(path + rest);
         if (File.Exists(path))
             File.Move(path, Path.ChangeExtension(path, ".damaged.db"), overwrite: true);
-        File.Copy(CopyOf(path), path);
+        File.Move(CopyOf(path), path);
     }
 
     /// <summary>
