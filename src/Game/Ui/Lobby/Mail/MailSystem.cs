@@ -70,7 +70,7 @@ public sealed class MailSystem : SystemSingleton<MailSystem>
 
         void OnRefusal()
         {
-            m_updateTime = default; // a mail may have expired
+            m_updateTime = default; // the list is out of date
             completed?.Invoke(null);
         }
     }
