@@ -48,7 +48,7 @@ public class MainAchievementsDialog : AchievementsDialog
     public void OnCash()
     {
         if (PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.CASH_POINTS, Prices.NewMissions) == true)
-            DialogManager.OptionalMessage("ACHIEVEMENT_REFRESH_NOTI", () => Send(1));
+            AskToReplace(() => Send(1));
         else
             DialogManager.Notice("NOT_ENOUGH_CASH_POINTS");
     }
@@ -57,7 +57,7 @@ public class MainAchievementsDialog : AchievementsDialog
     {
         if (m_clip is { IsWaiting: true })
             return;
-        DialogManager.OptionalMessage("ACHIEVEMENT_REFRESH_NOTI", () =>
+        AskToReplace(() =>
         {
             if (GoogleMobileAdsManager.IsValidInstance)
                 GoogleMobileAdsManager.Instance!.ShowRewardBasedVideo(() => Send(0), null);
@@ -67,6 +67,19 @@ public class MainAchievementsDialog : AchievementsDialog
     /// <summary>Asks for new missions: 1 pays with crystals, 0 follows a watched clip.</summary>
     public static void Send(byte bCash) =>
         ServerCall.Send((http, answer) => http.ReqAchieveReset(bCash, answer), () => ClipCountdown.RequestCounters(Clip));
+
+    /// <summary>Asks before today's missions are replaced. A new day that begins meanwhile brings new ones anyway.</summary>
+    private static void AskToReplace(Action replace)
+    {
+        var day = UCTime.Now;
+        DialogManager.OptionalMessage("ACHIEVEMENT_REFRESH_NOTI", () =>
+        {
+            if (UCTime.IsToday(day))
+                replace();
+            else
+                DialogManager.Notice("OV_RESET_DAILY_ACHIEVEMENTS");
+        });
+    }
 
     public void UpdateDailyAchievements()
     {

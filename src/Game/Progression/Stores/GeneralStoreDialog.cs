@@ -62,13 +62,13 @@ public class GeneralStoreDialog : Dialog
             DialogManager.Message("GENERAL_STORE_REFRESH_GUIDE");
             return;
         }
-        DialogManager.ConsumeMessageIndirect(Question(left, store.ImmRefreshCount, MostRefreshes), EPOINT_TYPE.CASH_POINTS, store.RefreshCost, () =>
+        DialogManager.ConsumeMessageIndirect(Question(left, store.ImmRefreshCount, MostRefreshes), EPOINT_TYPE.CASH_POINTS, store.RefreshCost, ForTheseOffers(() =>
         {
             if (PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.CASH_POINTS, store.RefreshCost) == true)
                 store.Refresh(1, OnRefreshed);
             else
                 DialogManager.Message("NOT_ENOUGH_CASH_POINTS");
-        });
+        }));
     }
 
     public void OnRefreshAd()
@@ -80,7 +80,7 @@ public class GeneralStoreDialog : Dialog
             DialogManager.Message("GENERAL_STORE_REFRESH_GUIDE");
             return;
         }
-        DialogManager.OptionalMessageIndirect(Question((long)ads.m_viewMaxCount - ads.m_viewCount, ads.m_viewCount, ads.m_viewMaxCount), () =>
+        DialogManager.OptionalMessageIndirect(Question((long)ads.m_viewMaxCount - ads.m_viewCount, ads.m_viewCount, ads.m_viewMaxCount), ForTheseOffers(() =>
         {
             if (GoogleMobileAdsManager.IsValidInstance)
                 GoogleMobileAdsManager.Instance!.ShowRewardBasedVideo(() => m_generalStoreSystem?.Refresh(0, isRefreshed =>
@@ -88,7 +88,7 @@ public class GeneralStoreDialog : Dialog
                     ClipCountdown.RequestCounters(Clip);
                     OnRefreshed(isRefreshed);
                 }), null);
-        });
+        }));
     }
 
     public void UpdateAdInfo()
@@ -158,6 +158,19 @@ public class GeneralStoreDialog : Dialog
             return;
         DialogManager.Notice("GENERAL_STORE_REFRESH_COMPLETED");
         OnUpdateList(true);
+    }
+
+    /// <summary>An answer to a question about the present offers. It does nothing when others came while the player was asked.</summary>
+    private Action ForTheseOffers(Action order)
+    {
+        var end = m_generalStoreSystem?.NextRefreshTime;
+        return () =>
+        {
+            if (m_generalStoreSystem?.NextRefreshTime == end)
+                order();
+            else
+                DialogManager.Notice("GENERAL_STORE_REFRESH_COMPLETED");
+        };
     }
 
     private void UpdateRefreshTime()
