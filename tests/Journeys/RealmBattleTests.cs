@@ -65,6 +65,23 @@ public sealed class RealmBattleTests : IDisposable
     }
 
     [Fact]
+    public void After_a_battle_without_a_warrant_the_result_says_why_it_pays_nothing()
+    {
+        while (PlayerManager.LocalPlayer!.RvRTicketCharger is { Current: >= 1 })
+        {
+            Wait(done => War.StartTeamBattle(Contested, null, done, null));
+            Wait(done => War.EndTeamBattle(Contested, ERESULT_TYPE.Lose, 60, 0, _ => done(), null));
+        }
+        War.ResetBattleInfo();
+        Meet(EREALM_TYPE.REALM_GAUSS);
+        m_game.Play("wait RVR_MATCH_INFO_DIALOG", "gone RVR_MATCH_INFO_DIALOG", "run 1");
+
+        Bus.Send(Message.LEVEL_FAILED);
+
+        m_game.Play("wait PLAY_RVR_TEAM_MODE_RESULT_DIALOG", "run 3", "expect Ledger/Unpaid \"Without a warrant\"", "gone Ledger/Loot 0");
+    }
+
+    [Fact]
     public void A_captured_cannon_fires_at_a_planet_and_cannot_be_left_meanwhile()
     {
         var cannon = War.GetBattlePoint(NorthCannon)!;

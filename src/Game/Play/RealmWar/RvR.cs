@@ -21,6 +21,9 @@ public abstract class RvR : Versus
 
     public override Player? Opponent => RvRSystem.Opponent;
 
+    /// <summary>False for a battle that was fought without a warrant. It wins neither ground nor rewards.</summary>
+    public bool IsPaid { get; protected set; } = true;
+
     /// <summary>The name of the result dialog.</summary>
     protected abstract string ResultDialog { get; }
 

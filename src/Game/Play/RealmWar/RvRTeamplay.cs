@@ -61,6 +61,7 @@ public sealed class RvRTeamplay : RvR
 
     protected override void ReportPlayResult(ERESULT_TYPE result)
     {
+        IsPaid = HasWarrant;
         if (RvRSystem.Instance is { } war && BattlePoint is { } point)
             war.EndTeamBattle(point.Id, result, (uint)PlayTime, Participant?.AliveCount ?? 0, OnCompletedPlayReport, OnFailedPlayReport);
         else

@@ -6,12 +6,18 @@ namespace OVMod.UI.RvR;
 public abstract class RvRResultDialog : RecordResultDialog
 {
     private BattlePointInfo? m_battlePointInfo;
+
+    /// <summary>Shown in place of the rewards after a battle without a warrant.</summary>
+    private Node? m_unpaidNote;
     private ERESULT_TYPE m_Result;
     private SAsset? m_Reward;
 
     public virtual void SetResultInfo(Scene.Play playScene, ERESULT_TYPE Result, SAsset? Reward)
     {
         (m_Result, m_Reward) = (Result, Reward);
+        var isPaid = playScene is not Scene.RvR { IsPaid: false };
+        m_unpaidNote.Reveal(!isPaid);
+        m_rewardPanel.Reveal(isPaid);
         SetResultInfo(playScene);
     }
 
