@@ -176,6 +176,20 @@ public sealed class EarlyKeyTests : IDisposable
     }
 
     [Fact]
+    public void A_relief_called_while_the_controls_are_locked_follows_when_they_are_free()
+    {
+        BeginFight();
+        var (hud, second) = (Loop.FindFirst<UnitPlayHud>()!, m_scene.Participant!.GetCharacter(1));
+        hud.LockControl(true, true);
+        Keyboard.Tap(Key.D2); // the panel is still fading out
+        Wait(1);
+        hud.LockControl(false, true);
+        Wait(2);
+
+        Assert.Same(second, m_scene.Participant.GetCharacter(0));
+    }
+
+    [Fact]
     public void The_third_unit_can_be_called_while_the_second_comes_in()
     {
         BeginFight();

@@ -30,8 +30,11 @@ public sealed class RandomKeyTests : IDisposable
     /// <summary>The distance to a gate or pad at which the next relief is called.</summary>
     private float m_reliefAt;
 
-    /// <summary>Seconds for which the player has steered, the pause menu was open, Space did nothing, and a guard went on without its key.</summary>
-    private float m_steered, m_paused, m_idle, m_guarded;
+    /// <summary>Seconds for which the player has steered, the pause menu was open, Space did nothing, a guard went on without its key, and Q did nothing.</summary>
+    private float m_steered, m_paused, m_idle, m_guarded, m_unheard;
+
+    /// <summary>The unit of the last tick.</summary>
+    private Entity.Character? m_unit;
 
     public RandomKeyTests()
     {
@@ -72,7 +75,7 @@ public sealed class RandomKeyTests : IDisposable
         GameRandom.Seed(seed);
         m_random = new Random(seed);
         m_presses.Clear();
-        m_reliefAt = m_steered = m_paused = m_idle = m_guarded = 0;
+        m_reliefAt = m_steered = m_paused = m_idle = m_guarded = m_unheard = 0;
         var scene = StageTrial.Begin(stage, seed % StageTrial.Lines.Length);
         string? fault = null;
         for (float time = 0; time < stage.LimitSeconds && fault is null && scene.CurStateName is not ("clear" or "fail"); time += Tick)
@@ -135,6 +138,8 @@ public sealed class RandomKeyTests : IDisposable
         if (!m_held.TryAdd(key, seconds))
             return;
         Keyboard.Press(key);
+        if (key == Key.Q)
+            m_unheard = Tick;
         m_presses.Enqueue(key.ToString());
         if (m_presses.Count > 12)
             m_presses.Dequeue();
@@ -154,7 +159,12 @@ public sealed class RandomKeyTests : IDisposable
         if (m_idle > 1.5f)
             return "the unit does not attack while Space is held";
         m_guarded = unit is { IsInvokedCharacteristic: true, IsCanceableCharacteristic: true } && !m_held.ContainsKey(Key.Shift) ? m_guarded + Tick : 0;
-        return m_guarded > 0.5f ? "the guard goes on without its key" : null;
+        if (m_guarded > 0.5f)
+            return "the guard goes on without its key";
+        var isReady = scene.IsPhasePlaying && unit.Node.GetBelow<TechBooster>(true)!.Techniques.FirstOrDefault() is { CurStatus: OVMod.Stats.Technique.Status.READY };
+        m_unheard = isReady && unit == m_unit && m_unheard > 0 ? m_unheard + Tick : 0;
+        m_unit = unit;
+        return m_unheard > 6 ? "Q does nothing" : null;
     }
 
     private void OnWritten(LogLevel level, string text)

@@ -16,7 +16,7 @@ public class TagHandler : Component
     private int[] m_dockRefTable = [];
     private double m_latestTagTime = double.MinValue;
 
-    /// <summary>The member that was called while another change was still under way.</summary>
+    /// <summary>The member that was called while the controls were locked or another change was still under way.</summary>
     private Instance.Character? m_calledMember;
 
     public bool EnableTag { get; set; }
@@ -49,9 +49,9 @@ public class TagHandler : Component
 
     public bool ChangeCharacter(int dockIndex)
     {
-        if (!EnableTag || !m_teamTagMatchManager.Alive() || (uint)dockIndex >= (uint)m_dockRefTable.Length || m_dockRefTable[dockIndex] < 0)
+        if (!m_teamTagMatchManager.Alive() || (uint)dockIndex >= (uint)m_dockRefTable.Length || m_dockRefTable[dockIndex] < 0)
             return false;
-        if (IsChanging)
+        if (!EnableTag || IsChanging)
         {
             if (m_teamTagMatchManager.GetCharacter(m_dockRefTable[dockIndex]) is { IsDie: false, IsReadyToFight: true } member)
                 m_calledMember = member;
