@@ -46,10 +46,18 @@ public sealed class StageBuilder : IBuilder
         {
             var kit = XDocument.Parse(sources.ReadText(Kit), LoadOptions.SetLineInfo).Root!;
             reading = file;
-            foreach (var stage in XDocument.Parse(sources.ReadText(file), LoadOptions.SetLineInfo).Root!.Elements("Stage"))
+            var root = XDocument.Parse(sources.ReadText(file), LoadOptions.SetLineInfo).Root!;
+            var tours = Tour.CountOf(root);
+            for (var tour = 0; tour < tours; tour++)
             {
-                var plan = new StagePlan(stage, kit, id => sources.Exists($"content/templates/npc/{id}.xml"));
-                stages.Add((plan, plan.HasOwnScene ? null : templates.Read($"{file}#{plan.Scene}", faults, new StageScene(plan).Build().ToString())));
+                var told = XDocument.Parse(sources.ReadText(file), LoadOptions.SetLineInfo).Root!;
+                if (tours > 1)
+                    Tour.Apply(told, kit, tour);
+                foreach (var stage in told.Elements("Stage"))
+                {
+                    var plan = new StagePlan(stage, kit, id => sources.Exists($"content/templates/npc/{id}.xml")) { Tour = tours > 1 ? tour : null };
+                    stages.Add((plan, plan.HasOwnScene ? null : templates.Read($"{file}#{plan.Scene}", faults, new StageScene(plan).Build().ToString())));
+                }
             }
         }
         catch (Exception e) when (e is StageException or XmlException)
@@ -62,7 +70,7 @@ public sealed class StageBuilder : IBuilder
     private static XElement Layout(StagePlan plan)
     {
         var level = new XElement("Level");
-        for (var diff = 0; diff < Difficulties; diff++)
+        foreach (var diff in plan.Tour is { } tour ? [tour] : Enumerable.Range(0, Difficulties))
             for (var phase = 0; phase < plan.Areas.Count; phase++)
                 level.Add(Rows(plan, phase, diff));
         // The scene creates these units itself. They are listed here so that the deck can show them.

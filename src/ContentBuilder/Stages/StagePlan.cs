@@ -78,6 +78,9 @@ internal sealed class StagePlan
 
     public XElement Xml { get; }
 
+    /// <summary>The only difficulty on which the stage is fought in this scene; null for all.</summary>
+    public int? Tour { get; init; }
+
     public XElement Kit { get; }
 
     public string Scene => Xml.Text("scene");

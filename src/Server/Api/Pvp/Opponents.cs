@@ -20,7 +20,8 @@ public static class Opponents
     {
         var first = Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100);
         var top = Settings.Number($"PVP_{type}_OPPONENT_STRENGTH_TOP", (int)first);
-        var rise = Math.Min(1, (double)call.My<Profile>().Lev / HighestLevel);
+        // A captain's team gets more out of its techniques late in the game, so most of the rise comes there, too.
+        var rise = Math.Pow(Math.Min(1, (double)call.My<Profile>().Lev / HighestLevel), 2);
         var wanted = Math.Max(1, Strength(call, call.User) * double.Lerp(first, top, rise) / 100);
         var near = call.Ledger.Shared<Ladder>().All(type).Keys
             .Where(user => user != call.User && user != last)

@@ -43,6 +43,10 @@ public sealed class CampaignStageTests : IDisposable
     [InlineData("1002")]
     [InlineData("1003")]
     [InlineData("1004")]
+    [InlineData("1101")] // the later tours have scenes of their own
+    [InlineData("1202")]
+    [InlineData("1103")]
+    [InlineData("1204")]
     [InlineData("2")] // the daily modes, the robbery and the break-through
     public void Automatic_control_finds_its_way_through_every_stage(string ids)
     {
@@ -277,13 +281,13 @@ public sealed class CampaignStageTests : IDisposable
     public void Every_deck_has_a_picture_of_its_stage_and_of_all_foes_who_grow_in_number_with_the_difficulty()
     {
         var portraits = Assets.Load<Atlas>(new AssetName("uipack", "foes"))!;
-        foreach (var versions in StageTable.Instance.GetStageList("PVE").GroupBy(stage => stage.Scene))
+        foreach (var versions in StageTable.Instance.GetStageList("PVE").GroupBy(stage => stage.Id[2..]))
         {
-            Assert.True(Assets.Exists(typeof(Texture), new AssetName("stages", versions.Key)),
-                $"content/pictures/stages/{versions.Key}.jpg is missing. content/stages/README.md says how to shoot it.");
             var fewer = 0;
             foreach (var stage in versions.OrderBy(stage => stage.Diff))
             {
+                Assert.True(Assets.Exists(typeof(Texture), new AssetName("stages", stage.Scene)),
+                    $"content/pictures/stages/{stage.Scene}.jpg is missing. content/stages/README.md says how to shoot it.");
                 var foes = PhaseController.CountUnits(stage);
                 Assert.All(foes.Keys, id => Assert.True(portraits.Find(id) != null && NPCTable.Instance.Find(id, stage.Diff, stage.NpcLevel) != null,
                     $"{id} in stage {stage.Id} has no portrait in the atlas \"foes\" or no row for level {stage.NpcLevel}."));
