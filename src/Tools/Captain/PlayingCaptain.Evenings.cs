@@ -9,6 +9,9 @@ public sealed partial class PlayingCaptain
 {
     private const int EveningMinutes = 30, EveningsInWeek = 7, LevelsInGrade = 10;
 
+    /// <summary>The captain spends more coins than these on experience.</summary>
+    private const uint SpareCoins = 60000;
+
     /// <summary>The planet with the strongest defenders.</summary>
     private const uint HardestPoint = 5;
 
@@ -49,6 +52,9 @@ public sealed partial class PlayingCaptain
             m_yard.Work();
             Shop(hasGifts: battle % 3 == 0);
             Purser.VisitStores(m_yard.Lacking);
+            while (pupil is not null && Me.GamePoints > SpareCoins && Purser.Buy("DREAM"))
+            {
+            }
             m_pilot.GoHome();
 
             var mode = s_eveningModes[m_sideBattles++ % s_eveningModes.Length];

@@ -72,12 +72,12 @@ public sealed class Purser
         }
     }
 
-    /// <summary>Buys one of each missing material, or coins, for crystals or tokens. Returns true when it has bought anything.</summary>
+    /// <summary>Buys one of each missing material, or coins, for crystals and for each kind of tokens. Returns true when it has bought anything.</summary>
     public static bool VisitStores(IReadOnlySet<string> lacking)
     {
         var products = s_shelves.SelectMany(shelf => Manager.GetSystem<Store>()!.GetCategory(shelf).ProductList);
         var offers = products.Where(product => lacking.Contains(product.Article) && product.PaymentType is not (EPOINT_TYPE.GAME_POINTS or EPOINT_TYPE.FREE));
-        return offers.ToList().GroupBy(product => product.Article).Select(group => group.MinBy(product => product.PaymentValue)!)
+        return offers.ToList().GroupBy(product => (product.Article, product.PaymentType)).Select(group => group.MinBy(product => product.PaymentValue)!)
             .Count(product => (product.PaymentType != EPOINT_TYPE.CASH_POINTS || Me.CashPoints >= Reserve) && Buy(product.Id)) > 0;
     }
 

@@ -9,8 +9,11 @@ public static class Opponents
 {
     private const int Candidates = 3;
 
-    /// <summary>The captain's level at which the opponents' strength no longer changes.</summary>
-    private const uint HighestLevel = 60;
+    /// <summary>
+    /// How much stronger a victory makes the next opponents, and how much weaker a defeat. The two balance when a player wins
+    /// three fights of five, whatever his team is good at.
+    /// </summary>
+    private const double HarderByVictory = 0.012, EasierByDefeat = 0.018, MostChange = 0.25;
 
     /// <summary>An opponent whose team is stronger than the player's by this factor fights with a handicap.</summary>
     private const double Overwhelming = 1.35;
@@ -18,11 +21,9 @@ public static class Opponents
     /// <param name="last">The opponent that the player has just rejected, or 0</param>
     public static ulong Find(Call call, EPVP_TYPE type, ulong last)
     {
-        var first = Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100);
-        var top = Settings.Number($"PVP_{type}_OPPONENT_STRENGTH_TOP", (int)first);
-        // A captain's team gets more out of its techniques late in the game, so most of the rise comes there, too.
-        var rise = Math.Pow(Math.Min(1, (double)call.My<Profile>().Lev / HighestLevel), 2);
-        var wanted = Math.Max(1, Strength(call, call.User) * double.Lerp(first, top, rise) / 100);
+        var standing = call.Ledger.Shared<Ladder>().Of(type, call.User);
+        var change = Math.Clamp((standing.Win * HarderByVictory) - (standing.Lose * EasierByDefeat), -MostChange, MostChange);
+        var wanted = Math.Max(1, Strength(call, call.User) * (1 + change) * Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100) / 100);
         var near = call.Ledger.Shared<Ladder>().All(type).Keys
             .Where(user => user != call.User && user != last)
             .Select(user => (User: user, Strength: Strength(call, user)))

@@ -50,12 +50,13 @@ public sealed class DefeatAdvice : Component
             yield return TextTable.Format("ADVICE_REPAIR", worn.Name);
         if (team.Find(unit => Recipes.CanGrow(player, unit) || CharInstanceInfo.HasReadyGear(unit)) is { } ready)
             yield return TextTable.Format("ADVICE_UPGRADE", ready.Name);
-        if (FindSource(player, lost) is not { } source)
+        var source = FindSource(player, lost);
+        if (source is null || (Scene.Play.Instance.OrNull()?.DefeatReason == "DEFEAT_UNIT" && team.Exists(static unit => !unit.IsDie && unit.StatController.Life > unit.StatController.MaxLife / 2)))
             yield return TextTable.Localization("ADVICE_EXCHANGE");
-        else if (source.Materials.Count == 0)
-            yield return TextTable.Format("ADVICE_EARN", source.Stage.Title);
-        else
-            yield return TextTable.Format("ADVICE_EARN_PARTS", source.Stage.Title, string.Join(", ", source.Materials.Take(MostMaterials).Select(NameOf)));
+        if (source is { Materials: [] })
+            yield return TextTable.Format("ADVICE_EARN", source.Value.Stage.Title);
+        else if (source is { Materials: var materials })
+            yield return TextTable.Format("ADVICE_EARN_PARTS", source.Value.Stage.Title, string.Join(", ", materials.Take(MostMaterials).Select(NameOf)));
         if (TeamOf(player)?.AverageLevel is { } level && level < lost.NpcLevel)
             yield return TextTable.Format("ADVICE_LEVEL", lost.NpcLevel, level);
     }
