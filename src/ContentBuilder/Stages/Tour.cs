@@ -19,8 +19,8 @@ internal static class Tour
 
     public static void Apply(XElement stages, XElement kit, int tour)
     {
-        var lights = kit.Elements("World").First(world => world.Text("name") == stages.Text("world")).Words("lights");
-        foreach (var late in stages.Descendants().Where(each => each.Attribute("from") is { } from && Array.IndexOf(s_suffixes, "_" + from.Value) > tour).ToList())
+        var lights = kit.Elements("World").FirstOrDefault(world => world.Text("name") == stages.Text("world"))?.Words("lights") ?? [];
+        foreach (var late in stages.Descendants().Where(each => FirstTourOf(each) > tour).ToList())
             late.Remove();
         foreach (var element in stages.Descendants())
         {
@@ -32,6 +32,13 @@ internal static class Tour
                 Mirror(element);
         }
     }
+
+    private static int FirstTourOf(XElement element) => element.Text("from") switch
+    {
+        "" => 0,
+        var name when Array.IndexOf(s_suffixes, "_" + name) is > 0 and var tour => tour,
+        var other => throw new StageException(element, $"the later tours are hard and hell, not \"{other}\""),
+    };
 
     private static void Mirror(XElement element)
     {

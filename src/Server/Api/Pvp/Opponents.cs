@@ -10,10 +10,12 @@ public static class Opponents
     private const int Candidates = 3;
 
     /// <summary>
-    /// How much stronger a victory makes the next opponents, and how much weaker a defeat. The two balance when a player wins
-    /// three fights of five, whatever his team is good at.
+    /// How much stronger a victory makes all later opponents, and how much weaker a defeat. The two balance when a player wins
+    /// three fights of five, whatever his team is good at. Several victories in a row count more, until the next defeat.
     /// </summary>
-    private const double HarderByVictory = 0.012, EasierByDefeat = 0.018, MostChange = 0.25;
+    private const double HarderByVictory = 0.006, EasierByDefeat = 0.009, HarderByStreak = 0.012, MostChange = 0.25;
+
+    private const uint LongestStreak = 5;
 
     /// <summary>An opponent whose team is stronger than the player's by this factor fights with a handicap.</summary>
     private const double Overwhelming = 1.35;
@@ -22,7 +24,7 @@ public static class Opponents
     public static ulong Find(Call call, EPVP_TYPE type, ulong last)
     {
         var standing = call.Ledger.Shared<Ladder>().Of(type, call.User);
-        var change = Math.Clamp((standing.Win * HarderByVictory) - (standing.Lose * EasierByDefeat), -MostChange, MostChange);
+        var change = Math.Clamp((standing.Win * HarderByVictory) - (standing.Lose * EasierByDefeat) + (Math.Min(LongestStreak, standing.Streak) * HarderByStreak), -MostChange, MostChange);
         var wanted = Math.Max(1, Strength(call, call.User) * (1 + change) * Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100) / 100);
         var near = call.Ledger.Shared<Ladder>().All(type).Keys
             .Where(user => user != call.User && user != last)
