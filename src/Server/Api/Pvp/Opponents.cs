@@ -13,12 +13,12 @@ public static class Opponents
     /// How much stronger a victory makes all later opponents, and how much weaker a defeat. The two balance when a player wins
     /// three fights of five, whatever his team is good at. Several victories in a row count more, until the next defeat.
     /// </summary>
-    private const double HarderByVictory = 0.006, EasierByDefeat = 0.009, HarderByStreak = 0.012, MostChange = 0.25;
+    private const double HarderByVictory = 0.012, EasierByDefeat = 0.018, HarderByStreak = 0.01, MostChange = 0.35;
 
-    private const uint LongestStreak = 5;
+    private const uint LongestStreak = 3;
 
     /// <summary>An opponent whose team is stronger than the player's by this factor fights with a handicap.</summary>
-    private const double Overwhelming = 1.35;
+    private const double Overwhelming = 1.6;
 
     /// <param name="last">The opponent that the player has just rejected, or 0</param>
     public static ulong Find(Call call, EPVP_TYPE type, ulong last)
