@@ -228,7 +228,8 @@ public sealed partial class Character
         RegisterActiveTech(PrivateWeapon);
     }
 
-    private float CalculateCoolTime(Data.Technique reference)
+    /// <summary>The seconds after which this unit can use a technique again.</summary>
+    public float CalculateCoolTime(Data.Technique reference)
     {
         var decrease = StatController.GetStatValue(Stats.Type.SCD, Stats.ClampType.RAWFLOAT);
         return Math.Max(0, reference.CoolTime - decrease * reference.CoolTime);

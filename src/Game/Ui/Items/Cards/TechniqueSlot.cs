@@ -12,6 +12,7 @@ public sealed class TechniqueSlot : Component
     private OVUIVocation? m_vocationDisplayer;
     private Node? m_validObjects, m_invalidObjects;
     private Item? m_dbItem;
+    private Instance.Character? m_unit;
 
     public Technique? Reference { get; private set; }
 
@@ -19,9 +20,10 @@ public sealed class TechniqueSlot : Component
     public Instance.Item? ItemInstance { get; set; }
 
     /// <param name="item">The item that carries the technique</param>
-    public void SetTechnique(Technique? technique, Item? item = null)
+    /// <param name="unit">The unit that uses it, whose cool-down cut counts then</param>
+    public void SetTechnique(Technique? technique, Item? item = null, Instance.Character? unit = null)
     {
-        (Reference, m_dbItem) = (technique, item);
+        (Reference, m_dbItem, m_unit) = (technique, item, unit);
         UpdateStatus();
     }
 
@@ -38,7 +40,7 @@ public sealed class TechniqueSlot : Component
         }
         IconTable.SetIconToUISprite(m_iconSprite, technique);
         m_labelComment.Print(technique.MakeDesc(0));
-        m_labelCoolTime.Print(TextTable.Format("TECHNIQUE_COOL_DOWN", technique.CoolTime));
+        m_labelCoolTime.Print(TextTable.Format("TECHNIQUE_COOL_DOWN", m_unit?.CalculateCoolTime(technique) ?? technique.CoolTime));
         var upgrade = m_dbItem is null && ItemInstance is { } owned ? owned.Upgrade : (uint)technique.Upgrade;
         m_dbItem ??= ItemInstance?.Reference;
         m_labelUpgradeLevel.PrintOrHide(upgrade > 0 ? Utils.Format("+{0}", upgrade) : null);

@@ -64,7 +64,7 @@ public partial class ItemInfoPanel : Panel
             m_itemInfo.OrNull()?.SetDBItem(m_dbItem);
         var technique = TechniqueTable.Instance.Find(m_dbItem?.Technique ?? "", m_item?.Upgrade ?? 0);
         m_additionalTechniqueSlot.Reveal(technique is not null);
-        m_additionalTechniqueSlot.OrNull()?.SetTechnique(technique, m_dbItem);
+        m_additionalTechniqueSlot.OrNull()?.SetTechnique(technique, m_dbItem, m_item?.Wearer ?? m_character);
         m_statGroup.Reveal(technique is null && m_dbItem?.BaseStatList(0) is { Count: > 0 });
         m_statusLabel.Print(m_item switch
         {

@@ -17,8 +17,9 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
         m_techGroup.Reveal(m_sourceAsset is { IsTechnique: true });
         if (m_sourceAsset is { IsTechnique: true, Reference: { } row })
         {
-            m_techBefore.OrNull()?.SetTechnique(TechniqueTable.Instance.Find(row.Technique, m_sourceAsset.Upgrade), row);
-            m_techAfter.OrNull()?.SetTechnique(TechniqueTable.Instance.Find(row.Technique, m_upgradeStep + 1), row);
+            var unit = m_sourceAsset.Wearer ?? CharacterInfoDialog.Current;
+            m_techBefore.OrNull()?.SetTechnique(TechniqueTable.Instance.Find(row.Technique, m_sourceAsset.Upgrade), row, unit);
+            m_techAfter.OrNull()?.SetTechnique(TechniqueTable.Instance.Find(row.Technique, m_upgradeStep + 1), row, unit);
         }
         base.UpdateInfo();
     }

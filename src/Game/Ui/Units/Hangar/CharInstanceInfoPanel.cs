@@ -84,7 +84,7 @@ public class CharInstanceInfoPanel : Panel
         }
         m_setLabel.Print(TextTable.Format("UNIT_SET_PROGRESS", row.Name, m_equippedItems.Count(place => unit.IsSetItem(place.m_name))));
         foreach (var place in m_equippedTechs)
-            place.m_info.OrNull()?.SetTechnique(unit.GetEquippedTech(place.m_name)?.Reference, GetEquippedItem(place.m_name)?.Reference);
+            place.m_info.OrNull()?.SetTechnique(unit.GetEquippedTech(place.m_name)?.Reference, GetEquippedItem(place.m_name)?.Reference, unit);
         UpdateReference();
     }
 
