@@ -200,6 +200,8 @@ public class ItemListPanel : ListPanel<Instance.Item>
             var isWanted = gradeSelection[grade - 1];
             if (isWanted == IsGradeSelected(grade))
                 continue;
+            if (isWanted && !All.Any(status => IsPlain(status.m_data, grade)))
+                DialogManager.Notice("GRADE_HAS_NO_ITEM");
             var room = MostSelected - SelectedCount;
             foreach (var status in All.Where(status => status.m_toggleState != isWanted && IsPlain(status.m_data, grade)))
             {

@@ -195,6 +195,8 @@ public class CharInstanceListPanel : Panel
             var isWanted = gradeSelection[grade - 1];
             if (isWanted == IsGradeSelected(grade))
                 continue;
+            if (isWanted && !PlainUnits(grade).Any())
+                DialogManager.Notice("GRADE_HAS_NO_UNIT");
             var room = Limit - GetSelectedList().Count;
             foreach (var (row, at) in PlainUnits(grade).Where(place => place.Row.m_selectedTable[place.At] != isWanted))
             {

@@ -11,9 +11,10 @@ public static class TeamOrders
     /// <summary>Returns false when the unit cannot take that slot.</summary>
     public static bool Deploy(Team team, int slot, Character unit)
     {
+        var isMove = unit.Team == team;
         if (!team.SetMember(slot, unit.Id))
             return false;
-        Send(team, unit, SfxType.UNIT_EQUIP, "UNIT_HAS_BEEN_PLACED_ON_THE_TEAM");
+        Send(team, unit, SfxType.UNIT_EQUIP, isMove ? "UNIT_HAS_MOVED_IN_THE_TEAM" : "UNIT_HAS_BEEN_PLACED_ON_THE_TEAM");
         return true;
     }
 
