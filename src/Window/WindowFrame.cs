@@ -31,6 +31,7 @@ internal sealed class WindowFrame : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(LeastWidth, LeastHeight);
         (m_width, m_height) = (options.Width, options.Height);
+        X11.SurviveErrors();
         X11Window = Ui.X11Window.Find();
         if (!hidden)
             Show(options, content);

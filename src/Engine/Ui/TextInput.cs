@@ -113,7 +113,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     public static int Syllables { get; private set; }
 
     /// <summary>Takes the syllable in progress as it is, for example before a click on a button that reads the field.</summary>
-    internal static void FinishSyllable()
+    public static void FinishSyllable()
     {
         if (Keyboard.Focused is TextInput field && field.Alive())
             field.Finish();

@@ -53,9 +53,11 @@ internal sealed class WindowInput
             if (WindowsInputMethod.Read())
                 Keyboard.Compose(WindowsInputMethod.Composed);
         }
-        else if (m_frame.X11Window is { } window && (isWriting ? TextInput.Syllables : -1) is var syllables && syllables != m_syllables)
+        else if (m_frame.X11Window is { } window && ((isWriting ? TextInput.Syllables : -1) != m_syllables || X11InputMethod.HasLostKeys))
         {
-            m_syllables = syllables;
+            if (!isWriting || X11InputMethod.HasLostKeys)
+                TextInput.FinishSyllable(); // the player was or is in another window, and the field is still in use
+            m_syllables = isWriting ? TextInput.Syllables : -1;
             if (isWriting)
                 X11InputMethod.Open(window);
             else

@@ -63,10 +63,14 @@ internal static unsafe class X11
 
     /// <summary>In C this takes any number of names with their values, and a final 0.</summary>
     [DllImport(Xlib)]
+    public static extern byte* XSetIMValues(nint method, byte* name, void* value, nint end);
+
+    /// <inheritdoc cref="XSetIMValues"/>
+    [DllImport(Xlib)]
     public static extern void* XVaCreateNestedList(
         int nothing, byte* name1, void* value1, byte* name2, void* value2, byte* name3, void* value3, byte* name4, void* value4, nint end);
 
-    /// <inheritdoc cref="XVaCreateNestedList"/>
+    /// <inheritdoc cref="XSetIMValues"/>
     [DllImport(Xlib)]
     public static extern nint XCreateIC(
         nint method, byte* name1, nint value1, byte* name2, nuint value2, byte* name3, nuint value3, byte* name4, void* value4, nint end);
@@ -97,6 +101,9 @@ internal static unsafe class X11
 
     [DllImport(Xlib)]
     public static extern int Xutf8LookupString(nint context, byte* press, byte* letters, int room, out nuint sign, out int status);
+
+    [DllImport(Xlib)]
+    public static extern int XLookupString(byte* press, byte* letters, int room, out nuint sign, nint compose);
 
     [DllImport(Xlib)]
     public static extern void _XRegisterFilterByType(
@@ -164,6 +171,19 @@ internal static unsafe class X11
 
     [DllImport(Xlib)]
     private static extern int XkbGetState(nint display, uint device, byte* state);
+
+    /// <summary>Keeps the program running after an error of the X server, such as a message to a program that has just ended.</summary>
+    public static void SurviveErrors()
+    {
+        if (Display != 0)
+            _ = XSetErrorHandler(&Ignore);
+    }
+
+    [UnmanagedCallersOnly]
+    private static int Ignore(nint display, nint error) => 0;
+
+    [DllImport(Xlib)]
+    private static extern nint XSetErrorHandler(delegate* unmanaged<nint, nint, int> handler);
 
     [DllImport(Xlib)]
     private static extern int XSync(nint display, int discard);

@@ -13,7 +13,7 @@ namespace OVMod.Window.Ui;
 /// </summary>
 internal static unsafe class X11InputMethod
 {
-    private const int KeyPress = 2, ClientMessage = 33, EventSize = 192, TimeAt = 56, StateAt = 80, KeycodeAt = 84;
+    private const int KeyPress = 2, FocusIn = 9, ClientMessage = 33, EventSize = 192, TimeAt = 56, StateAt = 80, KeycodeAt = 84;
     private const int ShiftBit = 1, ControlBit = 4;
     private const nint PreeditCallbacks = 0x2, StatusNothing = 0x400;
 
@@ -30,20 +30,38 @@ internal static unsafe class X11InputMethod
     private static readonly StringBuilder s_composed = new();
     private static nint s_display, s_method, s_context;
     private static nuint s_window;
+    private static bool s_hasEnded; // since then Raylib gets no letters
 
-    /// <summary>Whether the input method has the keys now.</summary>
-    public static bool IsOpen => s_context != 0;
+    /// <summary>Whether the keys come through this class now.</summary>
+    public static bool IsOpen { get; private set; }
+
+    /// <summary>True when the window has got the keyboard back. Raylib has then given the keys to an input context of its own.</summary>
+    public static bool HasLostKeys { get; private set; }
 
     /// <summary>Gives the keys to the input method. Also begins a new syllable if it had them already.</summary>
     public static void Open(X11Window window)
     {
         Close();
         (s_display, s_window) = (X11.Display, window.Id);
-        if (s_method == 0)
-            s_method = X11.XOpenIM(s_display, 0, 0, 0);
-        if (s_method == 0)
+        if (!Connect() && !s_hasEnded)
             return;
+        IsOpen = true;
+        Listen(true);
+        X11._XRegisterFilterByType(s_display, s_window, FocusIn, FocusIn, &HearFocus, 0);
+    }
+
+    /// <summary>Makes a context of the input method. Returns false when there is no method that can show its syllable here.</summary>
+    private static bool Connect()
+    {
         var calls = stackalloc nint[8]; // four pairs of data and function
+        if (s_method == 0)
+        {
+            s_method = X11.XOpenIM(s_display, 0, 0, 0);
+            if (s_method == 0)
+                return false;
+            calls[1] = (nint)(delegate* unmanaged<nint, nint, nint, void>)&Forget;
+            _ = X11.XSetIMValues(s_method, Name("destroyCallback"u8), calls, 0);
+        }
         (calls[1], calls[3]) = ((nint)(delegate* unmanaged<nint, nint, nint, int>)&Begin, (nint)(delegate* unmanaged<nint, nint, nint, void>)&End);
         (calls[5], calls[7]) = ((nint)(delegate* unmanaged<nint, nint, byte*, void>)&Draw, (nint)(delegate* unmanaged<nint, nint, nint, void>)&Ignore);
         var attributes = X11.XVaCreateNestedList(
@@ -54,21 +72,32 @@ internal static unsafe class X11InputMethod
             Name("focusWindow"u8), s_window, Name("preeditAttributes"u8), attributes, 0);
         _ = X11.XFree(attributes);
         if (s_context == 0)
-            return;
+            return false;
         X11.XSetICFocus(s_context);
-        Listen(true);
+        return true;
     }
 
     /// <summary>Takes the keys from the input method. A syllable in progress is dropped.</summary>
     public static void Close()
     {
-        if (s_context == 0)
+        HasLostKeys = false;
+        if (!IsOpen)
             return;
+        IsOpen = false;
         Listen(false);
-        X11.XDestroyIC(s_context);
+        X11._XUnregisterFilter(s_display, s_window, &HearFocus, 0);
+        if (s_context != 0)
+            X11.XDestroyIC(s_context);
         s_context = 0;
         s_composed.Clear();
     }
+
+    /// <summary>
+    /// Called when the input method has ended, for example because the player starts it anew. Xlib has removed its contexts
+    /// then, but tells only the latest user, which is not Raylib. The next text field looks for a new one.
+    /// </summary>
+    [UnmanagedCallersOnly]
+    private static void Forget(nint method, nint data, nint nothing) => (s_method, s_context, s_hasEnded) = (0, 0, true);
 
     private static byte* Name(ReadOnlySpan<byte> literal) => (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(literal)); // literals do not move
 
@@ -80,6 +109,13 @@ internal static unsafe class X11InputMethod
             X11._XUnregisterFilter(s_display, s_window, &Hear, 0);
     }
 
+    [UnmanagedCallersOnly]
+    private static int HearFocus(nint display, nuint window, byte* message, nint data)
+    {
+        HasLostKeys = true;
+        return 0; // for Raylib too
+    }
+
     /// <summary>
     /// Called by Xlib for each key press, before Raylib gets it. The input method answers later: it passes a key that it does
     /// not use a second time, and a finished text as a key with the code 0.
@@ -88,7 +124,7 @@ internal static unsafe class X11InputMethod
     private static int Hear(nint display, nuint window, byte* press, nint data)
     {
         Listen(false); // Xlib calls only the latest listener, so the input method's own must be that for a moment
-        var isUsed = X11.XFilterEvent(press, 0) != 0;
+        var isUsed = s_context != 0 && X11.XFilterEvent(press, 0) != 0;
         if (isUsed)
             AwaitAnswer(*(nuint*)(press + TimeAt));
         Listen(true);
@@ -153,8 +189,8 @@ internal static unsafe class X11InputMethod
     {
         const int room = 256;
         var letters = stackalloc byte[room];
-        var length = X11.Xutf8LookupString(s_context, press, letters, room, out _, out _);
-        var text = Encoding.UTF8.GetString(letters, Math.Clamp(length, 0, room));
+        var length = s_context != 0 ? X11.Xutf8LookupString(s_context, press, letters, room, out _, out _) : X11.XLookupString(press, letters, room, out _, 0);
+        var text = (s_context != 0 ? Encoding.UTF8 : Encoding.Latin1).GetString(letters, Math.Clamp(length, 0, room));
         uint state = *(uint*)(press + StateAt), code = *(uint*)(press + KeycodeAt);
         if (code == 0 || ((state & ControlBit) == 0 && text.Length > 0 && !char.IsControl(text[0])))
         {
