@@ -23,7 +23,8 @@ internal sealed class WindowInput
     public WindowInput(WindowFrame frame)
     {
         m_frame = frame;
-        Clipboard.Read = () => Raylib.GetClipboardText_() ?? ""; // null when the clipboard is empty or contains a picture
+        // Null when the clipboard is empty or contains a picture.
+        Clipboard.Read = () => (frame.X11Window is not { } own || X11Clipboard.Answers(own) ? Raylib.GetClipboardText_() : null) ?? "";
         Clipboard.Write = Raylib.SetClipboardText;
     }
 

@@ -53,6 +53,12 @@ internal static unsafe class X11
     public static extern int XSendEvent(nint display, nuint window, int propagate, nint eventMask, void* message);
 
     [DllImport(Xlib)]
+    public static extern nuint XGetSelectionOwner(nint display, nuint selection);
+
+    [DllImport(Xlib)]
+    public static extern int XConvertSelection(nint display, nuint selection, nuint target, nuint property, nuint window, nuint time);
+
+    [DllImport(Xlib)]
     public static extern int XFlush(nint display);
 
     [DllImport(Xlib)]
