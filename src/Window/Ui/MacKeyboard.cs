@@ -24,7 +24,7 @@ internal static unsafe partial class MacKeyboard
                 return [];
             var property = Marshal.ReadIntPtr(NativeLibrary.GetExport(NativeLibrary.Load(Carbon), "kTISPropertyUnicodeKeyLayoutData"));
             var data = TISGetInputSourceProperty(source, property);
-            string[] rows = data == 0 ? [] : Array.ConvertAll(s_rows, codes => string.Concat(codes.Select(code => SignOf(CFDataGetBytePtr(data), code))));
+            var rows = data == 0 ? [] : Array.ConvertAll(s_rows, codes => string.Concat(codes.Select(code => SignOf(CFDataGetBytePtr(data), code))));
             CFRelease(source);
             return rows;
         }
