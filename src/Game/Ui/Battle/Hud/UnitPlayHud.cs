@@ -38,6 +38,9 @@ public abstract partial class UnitPlayHud : PlayHud
     private Actor? m_pickedTarget;
     private float m_aimTime;
 
+    /// <summary>Whether the weapon's key went down in this frame. That always begins a blow.</summary>
+    private bool m_isAttackNew;
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -147,7 +150,7 @@ public abstract partial class UnitPlayHud : PlayHud
                     SelectNextTarget(unit);
                 else if (isAttacking)
                     PreferReachable(unit);
-                unit.ActiveWeapon(isAttacking && !(direction != Vector3.Zero && IsOutOfReach(unit)));
+                unit.ActiveWeapon(isAttacking && (m_isAttackNew || direction == Vector3.Zero || !IsOutOfReach(unit)));
             }
             unit.Move(direction);
         }
@@ -173,6 +176,7 @@ public abstract partial class UnitPlayHud : PlayHud
         if (m_characteristicButton.Alive() && m_characteristicButton.TakePress())
             m_isSpecialWanted = m_isSpecialLater = true;
         var isAttackPressed = m_attackButton.Alive() && m_attackButton.TakePress();
+        m_isAttackNew = isAttackPressed;
         if (isAttackPressed)
             m_isSpecialWanted = m_isSpecialLater = false;
         m_isSpecialWanted &= m_isLeaving || unit is { IsInvokedCharacteristic: false, CharacteristicCooltime: <= 0 };
@@ -234,11 +238,11 @@ public abstract partial class UnitPlayHud : PlayHud
     }
 
     /// <summary>
-    /// Whether the target is too far away. Who steers with the weapon's key held then wants to get there, but blows at the air
-    /// and shots that fall short would keep the unit in place.
+    /// Whether there is no target, or it is too far away. Who steers with the weapon's key held then wants to get on, but blows
+    /// at the air and shots that fall short would keep the unit in place.
     /// </summary>
     private static bool IsOutOfReach(Character unit) =>
-        unit is { Target: { } target, ActionTable: { IsExclusiveAction: false } table } && unit.CalculateDistanceToTarget(target) > table.MaxRange;
+        unit.ActionTable is { IsExclusiveAction: false } table && (unit.Target is not { } target || unit.CalculateDistanceToTarget(target) > table.MaxRange);
 
     /// <summary>Called by the player's button.</summary>
     public void OnChangeTarget()
