@@ -20,7 +20,7 @@ public partial class LobbyNavigationDialog
     private bool m_processedTutorial;
 
     /// <summary>Seconds after a lesson until the next battle's deck opens, and the part of them that its last press may take.</summary>
-    private const float RestSeconds = 3, LastPressSeconds = 0.5f;
+    private const float RestSeconds = 3, LastPressSeconds = 1.5f;
 
     private Stage? m_postponedStage;
     private float m_restTime;
@@ -86,9 +86,12 @@ public partial class LobbyNavigationDialog
     private static bool SeqProcAd(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
         Ask((http, answer) => http.ReqRecvWatchadList(answer), next);
 
-    private static bool SeqProcDiary(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    /// <summary>False when the player was quick and has opened a page already. What can wait is then told at his next visit.</summary>
+    private bool IsAtHome => CurrentPage == m_defaultPage;
+
+    private bool SeqProcDiary(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (AchievementManager.Counters?.GetCompletedStory(null) is not { } story || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
+        if (!IsAtHome || AchievementManager.Counters?.GetCompletedStory(null) is not { } story || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
             return true;
         dialog.SetAchievement(story);
         dialog.AddCloseCallback(() => next());
@@ -104,12 +107,12 @@ public partial class LobbyNavigationDialog
     }
 
     /// <summary>
-    /// Points out completed missions, once the player knows that page. The next step follows when the guide is closed or, if its button was pressed, when
-    /// the missions are closed.
+    /// Points out completed missions, once the player knows that page. The next step follows when the guide is closed or, if
+    /// its button was pressed, when the missions are closed.
     /// </summary>
-    private static bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    private bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (PlayerManager.LocalPlayer?.IsAvailableAchievements != true || AchievementManager.Counters?.HasCompletedAchievement(null) != true
+        if (!IsAtHome || PlayerManager.LocalPlayer?.IsAvailableAchievements != true || AchievementManager.Counters?.HasCompletedAchievement(null) != true
             || DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG") is not { } guide)
             return true;
         Dialog? missions = null;
