@@ -1,3 +1,4 @@
+using OVMod.Cam;
 using OVMod.Data;
 using OVMod.Engine;
 using OVMod.Engine.Content;
@@ -63,6 +64,59 @@ public sealed class CampaignStageTests : IDisposable
             Assert.Equal(scene is Bounty { KillCounts: > 0 }, scene.AcquiredGamePoints > 0);
         });
         Assert.Empty(m_errors);
+    }
+
+    /// <summary>A player who knows nothing holds Space, walks where the arrow points or to the target that he sees, and round what stops him.</summary>
+    [Theory]
+    [InlineData("100101")]
+    [InlineData("100102")]
+    [InlineData("100103")]
+    [InlineData("100104")]
+    public void Who_holds_Space_and_follows_the_arrow_wins_a_first_stage_and_sees_whom_his_unit_strikes(string id)
+    {
+        const float tick = 0.04f;
+        Key[] keys = [Key.W, Key.D, Key.S, Key.A];
+        GameRandom.Seed(1);
+        var scene = StageTrial.Begin(StageTable.Instance.Find(id)!, 0);
+        var (fought, hidden, walked, place, sidestep) = (0, 0, 0, Vector3.Zero, 0);
+        Keyboard.Press(Key.Space);
+        Assert.True(HeadlessGame.Until(() =>
+        {
+            if (!scene.IsPhasePlaying || scene.Participant!.GetActivatedCharacterEntity() is not { } unit || Controller.Active?.m_camera is not { } camera)
+                return scene.CurStateName == "clear";
+            var arrow = Loop.FindFirst<WayArrow>()!;
+            var way = Vector3.Zero;
+            if (arrow.m_arrow!.IsActive)
+                way = arrow.Node.Forward;
+            else if (unit.Target is { } target)
+            {
+                var seen = camera.ToViewport(target.GetPosition() + new Vector3(0, 0.8f, 0));
+                var isNear = Vector3.Distance(unit.GetPosition(), target.GetPosition()) < 12;
+                fought += isNear ? 1 : 0;
+                hidden += isNear && seen is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } ? 1 : 0;
+                if (unit.CalculateDistanceToTarget(target) > unit.ActionTable!.MaxRange)
+                    way = target.GetPosition() - unit.GetPosition();
+            }
+            walked = way == Vector3.Zero || Vector3.Distance(place, unit.GetPosition()) > 1 ? 0 : walked + 1;
+            if (walked == 0)
+                place = unit.GetPosition();
+            else if (walked % 25 == 0)
+                sidestep = 12 + walked / 4;
+            if (sidestep-- > 0)
+                way = new Vector3(way.Z, 0, -way.X) * (walked / 25 % 2 == 0 ? 1 : -1);
+            for (var i = 0; i < keys.Length; i++)
+            {
+                var (z, x) = (i % 2 == 0 ? 1 - i : 0, i % 2 == 0 ? 0 : 2 - i);
+                var isDown = way != Vector3.Zero && Vector3.Dot(Vector3.Normalize(way with { Y = 0 }), new Vector3(x, 0, z)) > 0.38f;
+                if (isDown != Keyboard.IsDown(keys[i]))
+                    (isDown ? (Action<Key>)(static key => Keyboard.Press(key)) : Keyboard.Release)(keys[i]);
+            }
+            return scene.CurStateName is "clear" or "fail";
+        }, 300));
+        Keyboard.ReleaseAll();
+
+        Assert.Equal("clear", scene.CurStateName);
+        Assert.True(hidden < 0.05f * fought && fought * tick > 10, $"the target was not on the screen in {hidden} of {fought} frames");
     }
 
     [Fact]
