@@ -195,10 +195,17 @@ internal sealed class TextLayout
     private bool CanBreakAfter(int at)
     {
         var c = m_spots[at].Character;
+        if (c == ' ' && IsBeforeUnit(at))
+            return false;
         if (c is ' ' or '-' or '\u200B' or '/')
             return c != '-' || (at > 0 && m_spots[at - 1].Character != ' ');
         return IsIdeograph(c) || (at + 1 < SpotCount && IsIdeograph(m_spots[at + 1].Character));
     }
+
+    /// <summary>True for the blank between a number and its unit of one letter, as in "10 s", which stay on one line.</summary>
+    private bool IsBeforeUnit(int at) =>
+        at > 0 && at + 1 < SpotCount && m_spots[at - 1].Character is >= '0' and <= '9' && m_spots[at + 1].Character is >= 'a' and <= 'z'
+        && (at + 2 == SpotCount || m_spots[at + 2].Character is not (>= 'a' and <= 'z'));
 
     // Hangul breaks at blanks, as Latin does.
     private static bool IsIdeograph(int c) => c is >= 0x3040 and <= 0x30FF or >= 0x3400 and <= 0x9FFF;

@@ -140,7 +140,7 @@ public partial class Actor
     {
         if (type != Stats.Type.LPS || value == 0)
             return;
-        if (!IsDestroyed)
+        if (!IsDestroyed && Scene.Play.Instance.OrNull() is not { HasEnded: true })
             ShowNumber((int)value, CalcFloaterPosition(Node.WorldPosition), value > 0 ? s_healColor : s_hurtColor, 1);
         if (IsLive())
             return;

@@ -6,8 +6,11 @@ namespace OVMod.UI;
 /// <summary>A horizontal list of products. Ordinary products share a column; a special one has its own.</summary>
 public class ProductListPanel : Panel
 {
-    /// <summary>The space to the right of the last product, and how much a special product may be widened.</summary>
-    private const float EndSpace = 12, MostGrowth = 130;
+    /// <summary>The space to the right of the last product and below all, and how much a special product may be widened.</summary>
+    private const float EndSpace = 12, FootSpace = 16, MostGrowth = 130;
+
+    /// <summary>How much larger products are shown where the page is higher than they are.</summary>
+    private const float MostScale = 1.45f;
 
     private ScrollView? m_scrollView;
     private Node? m_normalTemplate, m_specialTemplate;
@@ -16,6 +19,7 @@ public class ProductListPanel : Panel
     private Node? m_failedGuide;
     private readonly List<ProductListElement> m_elementList = [];
     private Routine? m_building;
+    private float m_scale = 1;
 
     /// <summary>Builds the list in the next frame, so that quick changes of category build it once.</summary>
     public void ShowNextFrame(IReadOnlyList<Store.Product> productList)
@@ -37,6 +41,7 @@ public class ProductListPanel : Panel
         m_failedGuide.Reveal(productList.Count == 0);
         if (!m_scrollView.Alive())
             return;
+        m_scale = Math.Clamp((m_scrollView.Panel.Height - FootSpace) / (m_normalTemplate.OrNull()?.Get<Widget>()?.Height ?? float.MaxValue), 1, MostScale);
         ProductListElement? element = null;
         float offset = 0;
         for (var i = 0; i < productList.Count; i++)
@@ -79,6 +84,7 @@ public class ProductListPanel : Panel
     /// <summary>Widens the special products to use the rest of the page.</summary>
     private void FillPage(float space)
     {
+        space /= m_scale;
         var special = m_elementList.FindAll(static element => element.IsSpecial);
         if (space < special.Count || special.Count == 0)
             return;
@@ -86,8 +92,7 @@ public class ProductListPanel : Panel
         float offset = 0;
         foreach (var element in m_elementList)
         {
-            element.Node.Position = new Vector3(offset + element.Width / 2f, 0, 0);
-            offset += element.Width;
+            Place(element, ref offset);
         }
     }
 
@@ -101,9 +106,15 @@ public class ProductListPanel : Panel
         if (node.Get<ProductListElement>() is not { } element)
             return null;
         element.IsSpecial = product.IsSpecialType;
-        node.Position = new Vector3(offset + element.Width / 2f, 0, 0);
-        offset += element.Width;
+        node.Scale = new Vector3(m_scale, m_scale, 1);
+        Place(element, ref offset);
         m_elementList.Add(element);
         return element;
+    }
+
+    private void Place(ProductListElement element, ref float offset)
+    {
+        element.Node.Position = new Vector3(offset + element.Width * m_scale / 2, 0, 0);
+        offset += element.Width * m_scale;
     }
 }
