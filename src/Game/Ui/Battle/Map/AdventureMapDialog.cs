@@ -195,6 +195,7 @@ public partial class AdventureMapDialog : Dialog, IScrollable
         m_curDiffLevel = stage.Diff;
         ShowDifficulty();
         m_curEpisode = EpisodeTable.Instance.Find(stage.Episode);
+        UpdateGradeCollection();
         SetEpisode(stage.Episode, stage);
     }
 

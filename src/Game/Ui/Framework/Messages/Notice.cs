@@ -15,13 +15,23 @@ public class Notice : Dialog
     private Widget? m_plate;
     private float m_topInBattle;
     private int m_place;
+    private string m_text = "";
 
     internal override bool IsPassing => true;
 
     public void SetMessage(string message) => SetMessageIndirect(TextTable.Localization(message));
 
+    /// <summary>Shows a text. A notice that already says the same gives way.</summary>
     public void SetMessageIndirect(string message)
     {
+        if (s_shown.Find(notice => notice.Alive() && notice != this && !notice.IsClosing && notice.m_text == message) is { } same)
+        {
+            m_place = same.m_place;
+            if (m_plate.Alive() && same.m_plate.Alive())
+                m_plate.Top = same.m_plate.Top;
+            same.Close();
+        }
+        m_text = message;
         m_message.Print(message);
         Open();
     }
