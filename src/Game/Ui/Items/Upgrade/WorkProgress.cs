@@ -11,6 +11,8 @@ public sealed class WorkProgress : Component
     private const float WorkSeconds = 1, ResultSeconds = 2, FadeSeconds = 0.5f;
     private const int Sparks = 26;
 
+    private static WorkProgress? s_current;
+
     private Node? m_functionGroup, m_workGroup, m_resultGroup;
     private ProgressBar? m_progressBar;
     private Label? m_resultLabel;
@@ -25,11 +27,15 @@ public sealed class WorkProgress : Component
 
     public bool IsProgressing => Node.ActiveSelf;
 
+    /// <summary>True while some screen shows an upgrade's work or its result.</summary>
+    public static bool IsShown => s_current.OrNull() is { Node.IsActive: true };
+
     /// <param name="result">Called when the bar is full: shows the new values and returns a sentence on them</param>
     /// <param name="done">Called when the buttons are back</param>
     public void Play(Func<string> result, Action done)
     {
         (m_result, m_done) = (result, done);
+        s_current = this;
         Node.SetActive(true);
     }
 

@@ -267,7 +267,7 @@ public partial class LobbyNavigationDialog
             m_postponedStage = null;
             return;
         }
-        m_restTime = dialogs.ModalDialog.Alive() || WaitingDialog.Instance is not null ? 0 : m_restTime + GameTime.Delta;
+        m_restTime = dialogs.ModalDialog.Alive() || WaitingDialog.Instance is not null || WorkProgress.IsShown ? 0 : m_restTime + GameTime.Delta;
         m_looksAround |= m_restTime > LastPressSeconds && (Pointer.AnyBegan || Pointer.Wheel != 0);
         if (m_restTime < RestSeconds || m_looksAround && !(CurrentPage == m_defaultPage && dialogs.IsOnTop(m_curDialog.OrNull())))
             return;
