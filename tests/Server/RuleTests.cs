@@ -3,6 +3,7 @@ using ERROR;
 using OVMod.Data;
 using OVMod.Network;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Pvp;
 using OVMod.Server.Api.Social;
 using OVMod.Server.State;
 using PacketDataDef;
@@ -72,7 +73,7 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         // A Monday morning, at the beginning of a week in the arena.
         var today = fixture.Server.Clock.Now.Date;
         Pass(today.AddDays(8 - (int)today.DayOfWeek).AddHours(8) - fixture.Server.Clock.Now);
-        var (cycle, seasons, bestScore) = (DailyRewardTable.Instance.GetList().Count, 0, 0u);
+        var (cycle, seasons, bestScore, lastOpponent) = (DailyRewardTable.Instance.GetList().Count, 0, 0u, 0ul);
         var weeklyPay = PvPTeamplayParticipationRewardTable.Instance.FindWithCount(1)!.WeeklyRewardList[0].Value;
         for (var day = 1; day <= 366; day++)
         {
@@ -101,6 +102,9 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
                 }
                 bestScore = Math.Max(bestScore, standing.Score);
                 Ask<ANS_PVPMACHING>("POST", "matchingpvp", new REQ_PVPMACHING());
+                var opponent = State((ArenaState arena) => arena.TeamPlay.Opponent);
+                Assert.NotEqual(lastOpponent, opponent);
+                lastOpponent = opponent;
                 Ask<ANS_PVPSTART>("POST", "pvpstage", new REQ_PVPSTART { StageRefID = "300101" });
                 Pass(TimeSpan.FromMinutes(1));
                 Assert.Equal(DEF.SUCCESS, Ask<ANS_PVPEND>("DELETE", "pvpstage", new REQ_PVPEND { Result = 1, RemainedUnit = 1 }).Rtn);

@@ -8,6 +8,9 @@ public sealed class ArenaState
     {
         public ulong Opponent;
 
+        /// <summary>The opponent of the last battle, or 0.</summary>
+        public ulong Fought;
+
         /// <summary>Paid searches since the last battle. Each raises the price of the next one.</summary>
         public uint Searches;
 

@@ -20,14 +20,15 @@ public static class Opponents
     /// <summary>An opponent whose team is stronger than the player's by this factor fights with a handicap.</summary>
     private const double Overwhelming = 1.6;
 
-    /// <param name="last">The opponent that the player has just rejected, or 0</param>
-    public static ulong Find(Call call, EPVP_TYPE type, ulong last)
+    /// <param name="rejected">The opponent that the player has just rejected, or 0</param>
+    /// <param name="fought">That of his last battle, or 0</param>
+    public static ulong Find(Call call, EPVP_TYPE type, ulong rejected, ulong fought)
     {
         var standing = call.Ledger.Shared<Ladder>().Of(type, call.User);
         var change = Math.Clamp((standing.Win * HarderByVictory) - (standing.Lose * EasierByDefeat) + (Math.Min(LongestStreak, standing.Streak) * HarderByStreak), -MostChange, MostChange);
         var wanted = Math.Max(1, Strength(call, call.User) * (1 + change) * Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100) / 100);
         var near = call.Ledger.Shared<Ladder>().All(type).Keys
-            .Where(user => user != call.User && user != last)
+            .Where(user => user != call.User && user != rejected && user != fought)
             .Select(user => (User: user, Strength: Strength(call, user)))
             .Where(other => other.Strength > 0)
             .OrderBy(other => Math.Abs(Math.Log(other.Strength / wanted)))

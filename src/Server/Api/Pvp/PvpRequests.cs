@@ -68,7 +68,7 @@ public static class PvpRequests
                 arena.Searches++;
             }
 
-            arena.Opponent = Opponents.Find(call, type, arena.Opponent);
+            arena.Opponent = Opponents.Find(call, type, arena.Opponent, arena.Fought);
         }
 
         var other = arena.Opponent;
@@ -140,7 +140,7 @@ public static class PvpRequests
         Score(call, type, result);
         var pay = result switch { ERESULT_TYPE.Win => "PVP_POINTS_FOR_WIN", ERESULT_TYPE.Draw => "PVP_POINTS_FOR_DRAW", _ => "PVP_POINTS_FOR_LOSE" };
         delivery.Earn(nameof(EPOINT_TYPE.PVP_POINTS), Settings.Number(pay, 0));
-        (arena.IsFighting, arena.Opponent, arena.Searches) = (false, 0, 0);
+        (arena.IsFighting, arena.Fought, arena.Opponent, arena.Searches) = (false, arena.Opponent, 0, 0);
         arena.FightsInWeek++;
 
         var (standing, rank, leagueRank, bracket) = Look(call, type, call.User);
@@ -177,7 +177,7 @@ public static class PvpRequests
         if (!arena.IsFighting)
             return;
         Score(call, type, ERESULT_TYPE.Lose);
-        (arena.IsFighting, arena.Opponent, arena.Searches) = (false, 0, 0);
+        (arena.IsFighting, arena.Fought, arena.Opponent, arena.Searches) = (false, arena.Opponent, 0, 0);
     }
 
     private static EPVP_TYPE Type(byte type)
