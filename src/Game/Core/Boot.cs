@@ -1,4 +1,5 @@
 using System.Globalization;
+using OVMod.Data;
 using OVMod.Engine.Content;
 using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
@@ -78,6 +79,9 @@ public static class Boot
 
         public void Build()
         {
+            // Nothing has loaded the texts and numbers that the screen may show.
+            if (!TextTable.IsRegistered)
+                TableManager.LoadAll(Settings.Content);
             var root = new Node("Screen", null, Layers.Index("UI"));
             root.Add<UiRoot>();
             m_template?.Instantiate(root);
