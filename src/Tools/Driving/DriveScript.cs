@@ -29,7 +29,7 @@ namespace OVMod.Tools.Driving;
 /// shot FILE.png              takes a picture, and lists texts that do not fit
 /// fidget PRESSES [WORD …]    presses random controls, except those with one of the words in their path, and lists faults
 /// piece NAME                 opens a piece of the developers' gallery
-/// play FILE                  plays another file, relative to the folder of the first one
+/// play FILE                  plays another file, named from the folder of this one
 /// server ORDER               sends an order to the local server's control door, such as clock?code=3600
 /// each ORDER                 sends it in every frame from now on; step?code=40 makes live battles use the game's time
 /// later SECONDS              moves the clocks of server and game forward
