@@ -108,7 +108,8 @@ public sealed class PromiseTests : IDisposable
                 break;
             case "heals":
                 Battlefield.Run(5);
-                Assert.True(m_unit.Life > life + m_unit.MaxLife / 10);
+                var perSecond = BuffTable.Instance.Find("MENDED")!.StatList.GetValue(OVMod.Stats.Type.LPS);
+                Assert.True(perSecond > 0 && m_unit.Life > life + m_unit.MaxLife * perSecond * 3); // the foe takes some of it
                 break;
             case "is cured":
                 Battlefield.Run(1);
