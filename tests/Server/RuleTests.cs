@@ -57,6 +57,27 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     }
 
     [Fact]
+    public async Task A_weak_active_team_does_not_bring_weaker_opponents_for_the_strong_one()
+    {
+        await Login("middle", "sly");
+        var teams = State((Teams all) => all.All.Where(team => Teams.Members(team).Count > 0).Select(team => team.TeamId).ToArray());
+        Assert.Equal(2, teams.Length);
+        Assert.Equal(Met(teams[0]), Met(teams[1]));
+
+        SortedSet<ulong> Met(uint team)
+        {
+            State((Profile profile) => profile.ActiveTeam = team);
+            SortedSet<ulong> met = [];
+            for (var i = 0; i < 40; i++)
+            {
+                State((ArenaState arena) => arena.TeamPlay.Opponent = 0);
+                met.Add(Ask<ANS_PVPMACHING>("POST", "matchingpvp", new REQ_PVPMACHING()).UserIdx);
+            }
+            return met;
+        }
+    }
+
+    [Fact]
     public async Task An_arena_victory_does_not_count_after_another_battle()
     {
         await Login("middle", "hasty");

@@ -26,8 +26,9 @@ internal static class Tour
         {
             if (element.Attribute("scene") is { } scene)
                 scene.Value += s_suffixes[tour];
-            if (element.Attribute("light") is { } light && Array.IndexOf(lights, light.Value) is >= 0 and var index)
-                light.Value = lights[(index + tour) % lights.Length];
+            // A stage's light that is not on the world's list is for the first tour only.
+            if (element.Attribute("light") is { } light && Array.IndexOf(lights, light.Value) is var index && (index >= 0 || (tour > 0 && element.Name == "Stage" && lights.Length > 0)))
+                light.Value = lights[(Math.Max(0, index) + tour) % lights.Length];
             if (tour == Mirrored)
                 Mirror(element);
         }

@@ -26,7 +26,7 @@ public static class Opponents
     {
         var standing = call.Ledger.Shared<Ladder>().Of(type, call.User);
         var change = Math.Clamp((standing.Win * HarderByVictory) - (standing.Lose * EasierByDefeat) + (Math.Min(LongestStreak, standing.Streak) * HarderByStreak), -MostChange, MostChange);
-        var wanted = Math.Max(1, Strength(call, call.User) * (1 + change) * Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100) / 100);
+        var wanted = Math.Max(1, OwnStrength(call) * (1 + change) * Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100) / 100);
         var near = call.Ledger.Shared<Ladder>().All(type).Keys
             .Where(user => user != call.User && user != rejected && user != fought)
             .Select(user => (User: user, Strength: Strength(call, user)))
@@ -38,21 +38,32 @@ public static class Opponents
         return near[Random.Shared.Next(near.Count)].User;
     }
 
-    public static bool IsOverwhelming(Call call, ulong opponent) => Strength(call, opponent) > Overwhelming * Strength(call, call.User);
+    public static bool IsOverwhelming(Call call, ulong opponent) => Strength(call, opponent) > Overwhelming * OwnStrength(call);
 
     /// <summary>The team with which a player fights: the active one or, if that is empty, the first that has a member.</summary>
     public static (TEAM_INFO Team, List<SUnitInfo> Units) TeamOf(Call call, ulong user)
     {
         var active = call.Ledger.Of<Profile>(user).ActiveTeam;
         var team = call.Ledger.Of<Teams>(user).All.Where(t => Teams.Members(t).Count > 0).OrderBy(t => t.TeamId != active).FirstOrDefault();
-        return (team, call.Ledger.Of<Barracks>(user).Units.FindAll(u => Teams.Members(team).Contains(u.UnitInfo.Idx)));
+        return (team, MembersOf(call, user, team));
     }
 
-    /// <summary>The strength of a player's team: the geometric mean of the damage that its units deal and the damage that they survive.</summary>
-    private static double Strength(Call call, ulong user)
+    private static List<SUnitInfo> MembersOf(Call call, ulong user, in TEAM_INFO team)
+    {
+        var members = Teams.Members(team);
+        return call.Ledger.Of<Barracks>(user).Units.FindAll(u => members.Contains(u.UnitInfo.Idx));
+    }
+
+    /// <summary>That of the player's strongest team, because he may still change the active one before the fight.</summary>
+    private static double OwnStrength(Call call) => call.My<Teams>().All.Max(team => Strength(call, call.User, MembersOf(call, call.User, team)));
+
+    private static double Strength(Call call, ulong user) => Strength(call, user, TeamOf(call, user).Units);
+
+    /// <summary>The strength of a player's units: the geometric mean of the damage that they deal and the damage that they survive.</summary>
+    private static double Strength(Call call, ulong user, List<SUnitInfo> units)
     {
         double attack = 0, life = 0;
-        foreach (var unit in TeamOf(call, user).Units)
+        foreach (var unit in units)
         {
             var stats = UnitRules.Stats(call.Ledger.Of<Bag>(user), unit);
             attack += stats.TotalAttack * (1 + stats.DamageIncrease) * (1 + (stats.CriticalChance / 2));

@@ -4,10 +4,14 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Shows on its label what would help a beaten player to win the stage.</summary>
+/// <summary>Shows on its label what would help a beaten player to win the stage. A button leads to the won stage that it names.</summary>
 public sealed class DefeatAdvice : Component
 {
     private const int MostMaterials = 2;
+
+    private Button? m_sourceButton;
+    private Label? m_sourceTitle;
+    private Source? m_source;
 
     /// <summary>A won stage that is worth repeating, and the materials for the team's next upgrades that it drops.</summary>
     public readonly record struct Source(Stage Stage, IReadOnlyList<string> Materials);
@@ -36,21 +40,32 @@ public sealed class DefeatAdvice : Component
     protected override void OnStart()
     {
         if (Scene.Play.Instance.OrNull()?.StageInfo is { } stage && PlayerManager.LocalPlayer is { } player)
-            Get<Label>()!.Text = string.Join('\n', Lines(player, stage));
+        {
+            m_source = Members(player).TrueForAll(unit => Recipes.IsFullyGrown(player, unit)) ? null : FindSource(player, stage);
+            Get<Label>()!.Text = string.Join('\n', Lines(player, stage, m_source));
+        }
+        m_sourceButton.Reveal(m_source is not null);
+        m_sourceTitle.Print(m_source?.Stage.Title);
+    }
+
+    /// <summary>Ends the battle like "Done", and the lobby opens the deck of the named stage.</summary>
+    public void OnSelectedSource()
+    {
+        Scene.Play.Stage = m_source?.Stage;
+        Node.GetAbove<PlayResultDialog>()?.OnSelectedConfirm();
     }
 
     private static Team? TeamOf(LocalPlayer player) => player.PreparedTeam ?? player.ActiveTeam;
 
     private static List<Instance.Character> Members(LocalPlayer player) => TeamOf(player)?.GetList() ?? [];
 
-    private static IEnumerable<string> Lines(LocalPlayer player, Stage lost)
+    private static IEnumerable<string> Lines(LocalPlayer player, Stage lost, Source? source)
     {
         var team = Members(player);
         if (team.Find(static unit => unit.StatController.IsOtherWear(1)) is { } worn)
             yield return TextTable.Format("ADVICE_REPAIR", worn.Name);
         if (team.Find(unit => Recipes.CanGrow(player, unit) || CharInstanceInfo.HasReadyGear(unit)) is { } ready)
             yield return TextTable.Format("ADVICE_UPGRADE", ready.Name);
-        var source = FindSource(player, lost);
         if (source is null || (Scene.Play.Instance.OrNull()?.DefeatReason == "DEFEAT_UNIT" && team.Exists(static unit => !unit.IsDie && unit.StatController.Life > unit.StatController.MaxLife / 2)))
             yield return TextTable.Localization("ADVICE_EXCHANGE");
         if (source is { Materials: [] })

@@ -25,6 +25,10 @@ internal static class Recipes
     public static IEnumerable<string> Lacking(LocalPlayer player, Instance.Character unit) => (Next(unit)?.MaterialList ?? [])
         .Where(material => player.Inventory.CountWithRef(material.id) < material.count).Select(static material => material.id);
 
+    /// <summary>Whether neither a unit nor anything that it wears can rise any further.</summary>
+    public static bool IsFullyGrown(LocalPlayer player, Instance.Character unit) => unit.IsPromotable && Next(unit) is null
+        && unit.GetEquippedItems().TrueForAll(id => player.Inventory.Find(id) is not { } item || item.Upgrade >= item.MaxUpgradeStep);
+
     /// <summary>Whether the player can upgrade a unit now, or promote it.</summary>
     public static bool CanGrow(LocalPlayer player, Instance.Character unit) =>
         (unit.IsUpgradable ? player.IsUnlockUpgradeSystem : player.IsUnlockPromoteSystem && unit.IsPromotable) && CanPay(player, Next(unit));
