@@ -39,6 +39,17 @@ public sealed class DefeatAdvice : Component
 
     protected override void OnStart()
     {
+        m_sourceButton.Reveal(false);
+        if (PlayRecordManager.IsInitialized)
+            Advise();
+        else // the player has come to another mode without a look at the campaign
+            ServerCall.Quietly(() => ServerCall.Load((http, answer) => http.ReqPvERecord(answer), Advise, Advise));
+    }
+
+    private void Advise()
+    {
+        if (!this.Alive())
+            return;
         if (Scene.Play.Instance.OrNull()?.StageInfo is { } stage && PlayerManager.LocalPlayer is { } player)
         {
             m_source = Members(player).TrueForAll(unit => Recipes.IsFullyGrown(player, unit)) ? null : FindSource(player, stage);
