@@ -36,6 +36,7 @@ public static class HangulFonts
                 Environment.GetFolderPath(Environment.SpecialFolder.Fonts), Path.Combine(own, "fonts"), Path.Combine(own, "Microsoft", "Windows", "Fonts"),
                 Path.Combine(home, ".fonts"), Path.Combine(home, "Library", "Fonts"),
                 "/usr/share/fonts", "/usr/local/share/fonts", "/System/Library/Fonts", "/Library/Fonts", .. shared.Select(folder => Path.Combine(folder, "fonts")),
+                .. Fontconfig.Folders,
             ];
         }
     }
