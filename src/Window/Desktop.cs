@@ -26,6 +26,7 @@ internal sealed class Desktop : IDisposable
     private double m_owed; // time that has passed but was not played yet
     private double m_lastDrawing, m_drawingBefore; // seconds that the last two frames took
     private double m_nextInquiry;
+    private int m_level = App.MostGraphicLevel; // as this window has told it last
 
     public Desktop(Options options, ContentFolder content, bool hidden)
     {
@@ -185,6 +186,7 @@ internal sealed class Desktop : IDisposable
         (m_drawingBefore, m_lastDrawing) = (m_lastDrawing, Raylib.GetTime() - begun);
         m_scene.KeepPace(m_lastDrawing, counts: m_frame.HasFocus);
         App.IsGraphicReduced = m_scene.IsReduced;
+        App.MostGraphicLevel = m_level = m_scene.IsReduced ? (int)m_scene.Quality : (int)Quality.High;
     }
 
     private void Draw(bool withWidgets)
@@ -202,6 +204,9 @@ internal sealed class Desktop : IDisposable
     {
         m_frame.Follow();
         m_scene.SetQuality((Quality)App.GetGraphicLevel(), App.HasChosenGraphicLevel);
+        if (App.MostGraphicLevel > m_level)
+            m_scene.ResetPace();
+        m_level = App.MostGraphicLevel;
     }
 
     private void OnSceneSwitched(string name) => m_scene.BeginScene();

@@ -51,6 +51,12 @@ public partial class App
     /// <summary>The window draws more simply than the graphic level says, because the machine is too slow.</summary>
     public static bool IsGraphicReduced { get; set; }
 
+    /// <summary>The highest graphic level that the window can draw at present. Choosing a level lifts it, and the window tries again.</summary>
+    public static int MostGraphicLevel { get; set; } = (int)GraphicLevel.HIGH;
+
+    /// <summary>The graphic level that is drawn: the chosen one, or a lower one on a machine that is too slow for it.</summary>
+    public static int DrawnGraphicLevel => Math.Min(GetGraphicLevel(), MostGraphicLevel);
+
     /// <summary>False until the player has changed the graphic level in the options.</summary>
     public static bool HasChosenGraphicLevel => Prefs.HasKey(Prefs.Type.System, nameof(Options.GRAPHIC_LEVEL));
 
@@ -61,6 +67,7 @@ public partial class App
         if (graphic is < 0 or > 2)
             return;
         Prefs.SetInt(Prefs.Type.System, nameof(Options.GRAPHIC_LEVEL), graphic);
+        MostGraphicLevel = (int)GraphicLevel.HIGH;
         Bus.Send(Message.UPDATE_GRAPHIC_LEVEL);
     }
 

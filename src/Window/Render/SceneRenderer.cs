@@ -98,7 +98,7 @@ public sealed class SceneRenderer : IDisposable
     }
 
     /// <summary>Returns to the chosen quality, because the machine may be fast enough for another scene or size.</summary>
-    private void ResetPace()
+    public void ResetPace()
     {
         m_pace.Reset();
         Draw(with: Allowed);
@@ -162,6 +162,9 @@ public sealed class SceneRenderer : IDisposable
             ResetPace();
         }
         m_models.Sweep();
+        // The widgets need much that is new for the first picture, so the scene begins with the second.
+        if (m_picture == 1 && !IsPatient)
+            return;
         var views = list.Views.Span;
         views.Sort((a, b) => a.Order.CompareTo(b.Order));
         for (var i = 0; i < views.Length; i++)
@@ -528,7 +531,8 @@ public sealed class SceneRenderer : IDisposable
             Rlgl.DisableFramebuffer();
         }
         Rlgl.Viewport(x, y, width, height);
-        Copy(frame.IsSmooth ? m_programs.Copy : m_programs.Edges, frame, frame.Finished, flip: view.Target != null);
+        // The program that smooths edges takes long to compile. It can wait for the next picture.
+        Copy(frame.IsSmooth || MustWait() ? m_programs.Copy : m_programs.Edges, frame, frame.Finished, flip: view.Target != null);
     }
 
     /// <summary>Blurs the picture without mixing near and far things. The result is in the texture for light shafts, which is free by now.</summary>

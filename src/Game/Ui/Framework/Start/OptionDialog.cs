@@ -27,7 +27,7 @@ public partial class OptionDialog : Dialog
     private TextInput? m_CouponInput;
     private Node? m_lanuageKorean, m_lanuageEnglish, m_noKorean;
     private bool m_initialized;
-    private int m_befGraphicLevel;
+    private int m_befGraphicLevel, m_shownGraphicLevel = -1;
 
     // ---------- pages ----------
 
@@ -49,11 +49,11 @@ public partial class OptionDialog : Dialog
 
     // ---------- game ----------
 
-    public void OnSelectedGraphicHigh() => Choose(App.GetGraphicLevel(), 2, App.SetGraphicLevel);
+    public void OnSelectedGraphicHigh() => Choose(App.DrawnGraphicLevel, 2, App.SetGraphicLevel);
 
-    public void OnSelectedGraphicMiddle() => Choose(App.GetGraphicLevel(), 1, App.SetGraphicLevel);
+    public void OnSelectedGraphicMiddle() => Choose(App.DrawnGraphicLevel, 1, App.SetGraphicLevel);
 
-    public void OnSelectedGraphicLow() => Choose(App.GetGraphicLevel(), 0, App.SetGraphicLevel);
+    public void OnSelectedGraphicLow() => Choose(App.DrawnGraphicLevel, 0, App.SetGraphicLevel);
 
     public void OnSelectedFPSHigh() => Choose(App.GetFPSLevel(), 2, App.SetFPSLevel);
 
@@ -167,7 +167,7 @@ public partial class OptionDialog : Dialog
         base.OnStart();
         m_befGraphicLevel = App.GetGraphicLevel();
         Set(App.GetFPSLevel(), m_fpsLow, m_fpsMiddle, m_fpsHigh);
-        Set(m_befGraphicLevel, m_graphicLow, m_graphicMiddle, m_graphicHigh);
+        ShowGraphicLevel();
         Set(App.IsNeverSleep, m_neverSleepOn, m_neverSleepOff);
         Set(App.DPad4LeftHands, m_leftPad, m_rightPad);
         Set(PlayerManager.LocalPlayer?.IsPublicPohto == true, m_photoShow, m_photoHide);
@@ -183,6 +183,19 @@ public partial class OptionDialog : Dialog
     {
         base.OnOpened();
         m_initialized = true;
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        ShowGraphicLevel();
+    }
+
+    /// <summary>Marks the level that is drawn, so that a player whose machine was too slow for his choice can choose it again.</summary>
+    private void ShowGraphicLevel()
+    {
+        if (m_shownGraphicLevel != App.DrawnGraphicLevel)
+            Set(m_shownGraphicLevel = App.DrawnGraphicLevel, m_graphicLow, m_graphicMiddle, m_graphicHigh);
     }
 
     private void ShowAccount()
