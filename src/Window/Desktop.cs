@@ -195,7 +195,9 @@ internal sealed class Desktop : IDisposable
         Raylib.ClearBackground(new Raylib_cs.Color(7, 11, 20, 255));
         Drawables.Gather(m_list);
         var isCovered = m_widgets.TakeScreen();
-        m_scene.Draw(m_list, Screen.Width, Screen.Height, isCovered && withWidgets);
+        // The first widgets take long enough for one picture. The scene begins with the next.
+        if (!m_widgets.AreFirst || m_scene.IsPatient)
+            m_scene.Draw(m_list, Screen.Width, Screen.Height, isCovered && withWidgets);
         if (withWidgets)
             m_widgets.DrawScreen();
     }

@@ -162,9 +162,6 @@ public sealed class SceneRenderer : IDisposable
             ResetPace();
         }
         m_models.Sweep();
-        // The widgets need much that is new for the first picture, so the scene begins with the second.
-        if (m_picture == 1 && !IsPatient)
-            return;
         var views = list.Views.Span;
         views.Sort((a, b) => a.Order.CompareTo(b.Order));
         for (var i = 0; i < views.Length; i++)

@@ -32,6 +32,8 @@ internal sealed unsafe class TextureStore : IDisposable
     private int m_picture;
     private long m_bytes;
 
+    public bool IsEmpty => m_entries.Count == 0;
+
     /// <summary>When true, waits for a file instead of drawing nothing meanwhile. Used for pictures that are saved.</summary>
     public bool IsPatient { get; set; }
 

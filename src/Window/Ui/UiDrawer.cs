@@ -72,6 +72,9 @@ public sealed unsafe class UiDrawer : IDisposable
     /// <summary>When true, waits for textures that are still being decoded. Used for pictures that are saved.</summary>
     public bool IsPatient { get => m_textures.IsPatient; set => m_textures.IsPatient = value; }
 
+    /// <summary>True when the widgets that <see cref="TakeScreen"/> has taken are the first with pictures. Those take long to upload.</summary>
+    public bool AreFirst => m_textures.IsEmpty && m_screen.Textures.Count > 0;
+
     /// <summary>The number of draw calls in the last frame.</summary>
     public int Calls { get; private set; }
 
