@@ -48,7 +48,8 @@ public sealed class TroubleTests : IDisposable
         Assert.True(HeadlessGame.Until(() => Find("Confirm") is not null || Find("Yes") is not null || Find("Top/Mail") is { } mail && !m_hands.Click(mail, out _), 120), Seen());
         m_game.ReviveServer();
         Assert.True(HeadlessGame.Until(Insist, 600), Seen());
-        m_game.Play("click Top/Mail", "wait MAIL_DIALOG");
+        // The press that met the dead server may open the mail by itself now.
+        Assert.True(HeadlessGame.Until(() => Find("MAIL_DIALOG") is not null || Find("Top/Mail") is { } mail && m_hands.Click(mail, out _) && false), Seen());
     }
 
     [Fact]
