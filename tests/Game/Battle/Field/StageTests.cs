@@ -64,11 +64,10 @@ public sealed class StageTests : IDisposable
         m_game.Play("run 1", "click Done", "wait Tunnel 60");
         Assert.Null(Play.Stage);
 
-        // The advice names a stage that was won, and leads there.
+        // The advice names a stage that was won.
         Enter(second);
         Bus.Send(Message.LEVEL_FAILED);
-        m_game.Play("wait PLAY_RESULT_FAILED_DIALOG 20", "run 1", "expect Advice \"Earth 1\"", "click Source", "wait Tunnel 60");
-        Assert.Same(first, Play.Stage);
+        m_game.Play("wait PLAY_RESULT_FAILED_DIALOG 20", "run 1", "expect Advice \"Earth 1\"");
         Assert.Empty(m_game.Errors);
     }
 

@@ -4,14 +4,10 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Shows on its label what would help a beaten player to win the stage. A button leads to the won stage that it names.</summary>
+/// <summary>Shows on its label what would help a beaten player to win the stage.</summary>
 public sealed class DefeatAdvice : Component
 {
     private const int MostMaterials = 2;
-
-    private Button? m_sourceButton;
-    private Label? m_sourceTitle;
-    private Source? m_source;
 
     /// <summary>A won stage that is worth repeating, and the materials for the team's next upgrades that it drops.</summary>
     public readonly record struct Source(Stage Stage, IReadOnlyList<string> Materials);
@@ -39,7 +35,6 @@ public sealed class DefeatAdvice : Component
 
     protected override void OnStart()
     {
-        m_sourceButton.Reveal(false);
         if (PlayRecordManager.IsInitialized)
             Advise();
         else // the player has come to another mode without a look at the campaign
@@ -52,18 +47,9 @@ public sealed class DefeatAdvice : Component
             return;
         if (Scene.Play.Instance.OrNull()?.StageInfo is { } stage && PlayerManager.LocalPlayer is { } player)
         {
-            m_source = Members(player).TrueForAll(unit => Recipes.IsFullyGrown(player, unit)) ? null : FindSource(player, stage);
-            Get<Label>()!.Text = string.Join('\n', Lines(player, stage, m_source));
+            var source = Members(player).TrueForAll(unit => Recipes.IsFullyGrown(player, unit)) ? null : FindSource(player, stage);
+            Get<Label>()!.Text = string.Join('\n', Lines(player, stage, source));
         }
-        m_sourceButton.Reveal(m_source is not null);
-        m_sourceTitle.Print(m_source?.Stage.Title);
-    }
-
-    /// <summary>Ends the battle like "Done", and the lobby opens the deck of the named stage.</summary>
-    public void OnSelectedSource()
-    {
-        Scene.Play.Stage = m_source?.Stage;
-        Node.GetAbove<PlayResultDialog>()?.OnSelectedConfirm();
     }
 
     private static Team? TeamOf(LocalPlayer player) => player.PreparedTeam ?? player.ActiveTeam;
