@@ -14,6 +14,9 @@ public sealed class BattleShipShowDialog : ShipPage
     private InstanceInfo? m_battleShipInfo;
     private Node? m_VoyageBtn, m_ReturnBtn;
 
+    /// <summary>The button that improves the ship: the page's main one, or a plain one where the ship can be sent out.</summary>
+    private Node? m_mainUpgrade, m_sideUpgrade;
+
     /// <summary>Says why a ship of the player's cannot be sent out.</summary>
     private Label? m_stayNote;
     private SiegewarPoint? m_siegewarPoint;
@@ -57,6 +60,8 @@ public sealed class BattleShipShowDialog : ShipPage
         }
         m_stayNote.PrintOrHide(hindrance);
         m_VoyageBtn.Reveal(canLeave);
+        m_mainUpgrade.Reveal(!canLeave);
+        m_sideUpgrade.Reveal(canLeave);
         m_ReturnBtn.Reveal(canReturn);
     }
 
