@@ -31,7 +31,8 @@ public sealed class HotKey : Component
 
     /// <summary>
     /// When true, a key that is still down presses the control as soon as it can be reached. For controls that act as long
-    /// as they are held, or that the player needs at once. Such a key also waits while its button is switched off.
+    /// as they are held, or that the player needs at once. Such a key also waits while its button is switched off, and a short
+    /// tap is remembered for a moment.
     /// </summary>
     public bool Waits { get; set; }
 
@@ -41,5 +42,10 @@ public sealed class HotKey : Component
     protected override void OnEnable() => KeyButtons.Add(this);
     protected override void OnDisable() => KeyButtons.Remove(this);
 
-    internal bool IsReachable => Picker.Reaches(Node) && !(Waits && Get<Button>() is { Enabled: false });
+    internal bool IsReachable => !IsSwitchedOff && Picker.Reaches(Node);
+
+    /// <summary>True while only the button's switch keeps the key from acting.</summary>
+    internal bool IsBlocked => IsSwitchedOff && Picker.Reaches(Node);
+
+    private bool IsSwitchedOff => Waits && Get<Button>() is { Enabled: false };
 }

@@ -2,7 +2,13 @@ namespace OVMod.Engine.Ui;
 
 internal static class KeyButtons
 {
+    /// <summary>How long a tap on a button that is switched off is remembered.</summary>
+    private const double TapSeconds = 1.2;
+
     private static readonly List<HotKey> s_all = [], s_held = [];
+
+    private static Key s_tapped;
+    private static double s_tappedUntil;
 
     public static void Add(HotKey key) => s_all.Add(key);
 
@@ -19,17 +25,28 @@ internal static class KeyButtons
         {
             if (s_all[i].Key != key || s_held.Contains(s_all[i]) || !s_all[i].IsReachable)
                 continue;
+            s_tapped = Key.None;
             Press(s_all[i]);
             return;
         }
+        if (s_all.Exists(hotKey => hotKey.Key == key && hotKey.IsBlocked))
+            (s_tapped, s_tappedUntil) = (key, GameTime.Now + TapSeconds);
     }
 
-    /// <summary>Presses the controls that wait for a key, if it is down and nothing covers them any more.</summary>
+    /// <summary>Presses the controls that wait for a key, if it is down or was tapped just now, and nothing covers them any more.</summary>
     public static void PressWaiting()
     {
+        if (GameTime.Now > s_tappedUntil)
+            s_tapped = Key.None;
         for (var i = s_all.Count - 1; i >= 0 && i < s_all.Count; i--)
-            if (s_all[i] is { Waits: true } key && Keyboard.IsDown(key.Key) && !IsHeld(key.Key) && key.IsReachable)
-                Press(key);
+        {
+            if (s_all[i] is not { Waits: true } hotKey || IsHeld(hotKey.Key) || !(hotKey.Key == s_tapped || Keyboard.IsDown(hotKey.Key)) || !hotKey.IsReachable)
+                continue;
+            s_tapped = Key.None;
+            Press(hotKey);
+            if (!Keyboard.IsHeld(hotKey.Key))
+                Release(hotKey.Key);
+        }
     }
 
     private static void Press(HotKey key)
@@ -66,5 +83,6 @@ internal static class KeyButtons
     {
         s_all.Clear();
         s_held.Clear();
+        s_tapped = Key.None;
     }
 }

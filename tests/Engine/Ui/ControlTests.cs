@@ -250,6 +250,13 @@ public class ControlTests : UiTest
         Keyboard.Release(Key.E);
         Frames();
         Assert.Equal((false, 2), (button.IsHeld, m_told.Count));
+
+        button.Enabled = false;
+        Keyboard.Tap(Key.E);
+        Frames(3);
+        button.Enabled = true;
+        Frames(2);
+        Assert.Equal((false, 3), (button.IsHeld, m_told.Count)); // the tap was remembered, and acts once
     }
 
     [Fact]
