@@ -14,7 +14,7 @@ public sealed class MissionTests
         game.Play(
             "click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go", "wait LOBBY_DIALOG 90",
             "wait ROOKIE_CHECK_IN_REWARD_LIST_DIALOG 30", "run 2", "click ROOKIE_CHECK_IN_REWARD_LIST_DIALOG/Plate/Ok",
-            "wait CHECK_IN_REWARD_LIST_DIALOG", "run 1", "click CHECK_IN_REWARD_LIST_DIALOG/Plate/Ok", "wait Take", "run 1", "click Take", "click Confirm",
+            "wait CHECK_IN_REWARD_LIST_DIALOG", "run 1", "click CHECK_IN_REWARD_LIST_DIALOG/Plate/Ok", "wait Take", "run 1", "click Take",
             "gone CHECK_IN_REWARD_DIALOG", "run 2", "expect Top/Gems \"960\"",
             "click Row/Store", "wait STORE_DIALOG", "click STORE_DIALOG/Tabs/Gold", "wait \"Product 02\"", "click \"Product 02/Only/Buy\"",
             "wait PURCHASE_DIALOG", "run 1", "click PURCHASE_DIALOG/Plate/Card/Buy", "wait REWARD_DIALOG", "run 1", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG",

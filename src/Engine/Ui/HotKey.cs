@@ -39,10 +39,13 @@ public sealed class HotKey : Component
     /// <summary>When true, the key clicks the control when it goes down, not when it is let go.</summary>
     public bool IsQuick { get; set; }
 
+    /// <summary>The game's time from which on the key works. A screen sets it when a press meant for the one before must not count.</summary>
+    public double WorksFrom { get; set; }
+
     protected override void OnEnable() => KeyButtons.Add(this);
     protected override void OnDisable() => KeyButtons.Remove(this);
 
-    internal bool IsReachable => !IsSwitchedOff && Picker.Reaches(Node);
+    internal bool IsReachable => GameTime.RealNow >= WorksFrom && !IsSwitchedOff && Picker.Reaches(Node);
 
     /// <summary>True while only the button's switch keeps the key from acting.</summary>
     internal bool IsBlocked => IsSwitchedOff && Picker.Reaches(Node);

@@ -157,6 +157,7 @@ public abstract partial class Play
     {
         Logger.Trace("Retry lastest level - stage: " + StageInfo?.Id);
         Stage = StageInfo;
+        IsGoingOn = true;
         OnEndPlay();
     }
 

@@ -146,7 +146,7 @@ public sealed class HangarTests : IDisposable
         m_game.Play(
             "click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go", "wait LOBBY_DIALOG 90", "gone Waiting 20",
             "click ROOKIE_CHECK_IN_REWARD_LIST_DIALOG/Plate/Ok", "wait CHECK_IN_REWARD_LIST_DIALOG", "run 1", "click CHECK_IN_REWARD_LIST_DIALOG/Plate/Ok",
-            "click Take", "click Confirm", "gone CHECK_IN_REWARD_DIALOG", "run 1",
+            "click Take", "gone CHECK_IN_REWARD_DIALOG", "run 1",
             "click Bar/Row/Hangar", "wait HANGAR_DIALOG", "run 1");
         return HangarDialog.Instance!;
     }

@@ -37,6 +37,9 @@ public sealed class GuideIndicator : Dialog
     private float m_distance = TextDistance, m_slide;
     private Key m_key;
 
+    /// <summary>The time from which on keys press the target. Those pressed before were meant for the screen before.</summary>
+    private double m_keysFrom;
+
     public TutorialGuideTable.Guide? Reference { get; private set; }
     public Node? IndicatorTarget { get; private set; }
 
@@ -76,7 +79,9 @@ public sealed class GuideIndicator : Dialog
             return;
         if (!m_initialized || !IndicatorTarget.Alive() || !IndicatorTarget.IsActive)
             Search(step);
-        else if ((EndsByPress || step.EnableCover) && (Keyboard.WentDown(m_key) || (step.EnableCover ? Keyboard.WentDown(Key.Enter) : IsTouched())))
+        else if ((EndsByPress || step.EnableCover) && (step.EnableCover
+            ? GameTime.RealNow >= m_keysFrom && (Keyboard.WentDown(m_key) || Keyboard.WentDown(Key.Enter))
+            : Keyboard.WentDown(m_key) || IsTouched()))
             OnConfirm();
     }
 
@@ -120,6 +125,7 @@ public sealed class GuideIndicator : Dialog
             Arrow?.SetActive(true);
         }
         m_initialized = true;
+        m_keysFrom = GameTime.RealNow + ZoomSeconds;
         Follow(target);
         if (m_activateSfxClip is not null)
             Audio.Manager.Instance?.PlayUISfx(m_activateSfxClip);

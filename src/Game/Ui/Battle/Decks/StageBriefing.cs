@@ -52,10 +52,10 @@ public sealed class StageBriefing : Component
         var kinds = PhaseController.CountUnits(stage)
             .Select(each => (Row: NPCTable.Instance.Find(each.Key, stage.Diff, stage.NpcLevel), Count: each.Value))
             .Where(static each => each.Row is not null).ToList();
-        // The boss of a boss stage is the enemy with the most life, and is listed first. The others follow by the life of all their units.
+        // The boss of a boss stage is the enemy with the most life, and is listed first. The others follow by the life of one unit, since not all may have a card.
         var boss = stage.Emphasis == "BOSS" ? kinds.Select(static each => each.Row).MaxBy(static row => row!.StatList.GetValue(Stats.Type.MLI)) : null;
         var foes = kinds.Select(each => (each.Row, each.Count, IsBoss: each.Row == boss))
-            .OrderByDescending(static each => each.IsBoss).ThenByDescending(static each => each.Count * each.Row!.StatList.GetValue(Stats.Type.MLI)).ToList();
+            .OrderByDescending(static each => each.IsBoss).ThenByDescending(static each => each.Row!.StatList.GetValue(Stats.Type.MLI)).ToList();
         for (var i = 0; i < m_foes.Length; i++)
         {
             m_foes[i].m_card!.SetActive(i < foes.Count);

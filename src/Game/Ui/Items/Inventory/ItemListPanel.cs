@@ -284,8 +284,14 @@ public class ItemListPanel : ListPanel<Instance.Item>
         var byGrade = a.Reference!.Grade.CompareTo(b.Reference!.Grade);
         if (byGrade != 0)
             return IsGradeAscending ? byGrade : -byGrade;
-        return a.Upgrade != b.Upgrade ? b.Upgrade.CompareTo(a.Upgrade) : CompareText(a.RefId, b.RefId) is var byKind and not 0 ? byKind : CompareText(a.Id, b.Id);
+        if (a.Upgrade != b.Upgrade)
+            return b.Upgrade.CompareTo(a.Upgrade);
+        if (IsLeaders(a) != IsLeaders(b))
+            return IsLeaders(a) ? -1 : 1;
+        return CompareText(a.RefId, b.RefId) is var byKind and not 0 ? byKind : CompareText(a.Id, b.Id);
     }
+
+    private static bool IsLeaders(Instance.Item item) => item.Wearer is { } unit && unit == PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(0);
 
     private static int CompareCategory(Instance.Item a, Instance.Item b) =>
         CompareText(a.Reference!.Category, b.Reference!.Category) is var byCategory and not 0 ? byCategory : CompareText(a.RefId, b.RefId);

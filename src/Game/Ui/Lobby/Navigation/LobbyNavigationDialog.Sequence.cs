@@ -19,12 +19,11 @@ public partial class LobbyNavigationDialog
     /// <summary>Whether a chapter of the tutorial was started. The steps after it are then skipped.</summary>
     private bool m_processedTutorial;
 
-    /// <summary>Seconds after a lesson until the next battle's deck opens, and the part of them that its last press may take.</summary>
-    private const float RestSeconds = 3, LastPressSeconds = 1.5f;
+    /// <summary>Seconds on the home page after a lesson until the next battle's deck opens. A page that the last press opens is there by then.</summary>
+    private const float RestSeconds = 1;
 
     private Stage? m_postponedStage;
     private float m_restTime;
-    private bool m_looksAround;
 
     /// <summary>Whether all steps have ended.</summary>
     public bool IsSequenceCompleted { get; private set; }
@@ -86,12 +85,15 @@ public partial class LobbyNavigationDialog
     private static bool SeqProcAd(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
         Ask((http, answer) => http.ReqRecvWatchadList(answer), next);
 
-    /// <summary>False when the player was quick and has opened a page already. What can wait is then told at his next visit.</summary>
-    private bool IsAtHome => CurrentPage == m_defaultPage;
+    /// <summary>
+    /// False when the player is on his way to the next battle, or was quick and has opened a page already. What can wait is
+    /// then told at his next visit.
+    /// </summary>
+    public bool TellsNews => !IsSequenceCompleted && !Scene.Play.IsGoingOn && CurrentPage == m_defaultPage;
 
     private bool SeqProcDiary(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!IsAtHome || AchievementManager.Counters?.GetCompletedStory(null) is not { } story || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
+        if (!TellsNews || AchievementManager.Counters?.GetCompletedStory(null) is not { } story || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
             return true;
         dialog.SetAchievement(story);
         dialog.AddCloseCallback(() => next());
@@ -112,7 +114,7 @@ public partial class LobbyNavigationDialog
     /// </summary>
     private bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!IsAtHome || PlayerManager.LocalPlayer?.IsAvailableAchievements != true || AchievementManager.Counters?.HasCompletedAchievement(null) != true
+        if (!TellsNews || PlayerManager.LocalPlayer?.IsAvailableAchievements != true || AchievementManager.Counters?.HasCompletedAchievement(null) != true
             || DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG") is not { } guide)
             return true;
         Dialog? missions = null;
@@ -128,9 +130,9 @@ public partial class LobbyNavigationDialog
         return false;
     }
 
-    private static bool SeqProcPlayerLevel(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    private bool SeqProcPlayerLevel(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (PlayerManager.LocalPlayer?.IsLevelUp != true || DialogManager.Open("LEVEL_UP_NOTI_DIALOG") is not { } dialog)
+        if (!TellsNews || PlayerManager.LocalPlayer?.IsLevelUp != true || DialogManager.Open("LEVEL_UP_NOTI_DIALOG") is not { } dialog)
             return true;
         dialog.AddCloseCallback(() => next());
         return false;
@@ -254,8 +256,8 @@ public partial class LobbyNavigationDialog
     }
 
     /// <summary>
-    /// Opens the deck of the battle that was chosen before a lesson: soon after its last step, or, if the player looks around
-    /// on the page where the lesson has led him, when he is back on the home page.
+    /// Opens the deck of the battle that was chosen before a lesson, as soon as the player is on the home page. The page to
+    /// which the lesson has led him stays open until he leaves it himself.
     /// </summary>
     protected override void OnUpdate()
     {
@@ -267,14 +269,12 @@ public partial class LobbyNavigationDialog
             m_postponedStage = null;
             return;
         }
-        m_restTime = dialogs.ModalDialog.Alive() || WaitingDialog.Instance is not null || WorkProgress.IsShown ? 0 : m_restTime + GameTime.Delta;
-        m_looksAround |= m_restTime > LastPressSeconds && (Pointer.AnyBegan || Pointer.Wheel != 0);
-        if (m_restTime < RestSeconds || m_looksAround && !(CurrentPage == m_defaultPage && dialogs.IsOnTop(m_curDialog.OrNull())))
+        var isAtHome = CurrentPage == m_defaultPage && dialogs.IsOnTop(m_curDialog.OrNull()) && WaitingDialog.Instance is null && !WorkProgress.IsShown;
+        m_restTime = isAtHome ? m_restTime + GameTime.Delta : 0;
+        if (m_restTime < RestSeconds)
             return;
         m_postponedStage = null;
-        GoHome();
-        if (CurrentPage == m_defaultPage)
-            Reopen(stage);
+        Reopen(stage);
     }
 
     /// <summary>Opens the screen on which the next battle of the same kind is chosen.</summary>
