@@ -28,7 +28,7 @@ public static class Neighbour
     private static readonly string[] s_vocations = ["INFIGHTER", "SHOOTER", "DEFENDER"];
 
     /// <summary>Raise this when <see cref="Muster"/> changes. Existing saves then get new teams.</summary>
-    private const int Edition = 4;
+    private const int Edition = 5;
 
     public static void Settle(Call call)
     {
@@ -40,7 +40,7 @@ public static class Neighbour
             if (isNew)
                 known.Add(call.Server.Accounts.Invite(line["name"]));
             if (isNew || neighbourhood.Edition != Edition)
-                FormTeam(call, known[at], level, random);
+                FormTeam(call, known[at], level, line.Number("more"), random);
             if (isNew)
                 Equip(call, known[at], level, random);
         }
@@ -85,12 +85,16 @@ public static class Neighbour
         }
     }
 
-    private static void FormTeam(Call call, ulong user, uint level, Random random)
+    /// <param name="more">Upgrades that everything but the techniques gets beyond those of the level</param>
+    private static void FormTeam(Call call, ulong user, uint level, uint more, Random random)
     {
         var (barracks, bag) = (call.Ledger.Of<Barracks>(user), call.Ledger.Of<Bag>(user));
         barracks.Units.Clear();
         bag.Items.Clear();
         Muster(call, barracks, bag, level, random);
+        for (var at = 0; at < bag.Items.Count; at++)
+            if (ItemTable.Instance.Find(bag.Items[at].ItemRefId)?.Category != "TECHNIQUE")
+                bag.Items[at] = bag.Items[at] with { Upgrade = bag.Items[at].Upgrade + more };
         call.Ledger.Of<Teams>(user).All = [Teams.Of(0, Teams.Names[user % (ulong)Teams.Names.Length], barracks.Units)];
         call.Ledger.Of<Profile>(user).Icon = barracks.Units[0].UnitInfo.UnitRefId;
     }
