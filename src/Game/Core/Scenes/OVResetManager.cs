@@ -41,6 +41,13 @@ public sealed class OVResetManager : Component
             Node.Destroy();
     }
 
+    /// <summary>When the first instance goes, the next one takes its place.</summary>
+    protected override void OnDestroy()
+    {
+        if (index == 0)
+            count = Roofcount = 0;
+    }
+
     private IEnumerator<Wait> ResetScene()
     {
         foreach (var name in (string[])[.. DeleteGolist, .. s_roots])

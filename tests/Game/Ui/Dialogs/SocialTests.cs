@@ -97,7 +97,7 @@ public sealed class SocialTests : IDisposable
     [Fact]
     public void Refusals_are_told_and_a_failed_list_does_not_look_empty()
     {
-        m_game.Play("click Top/Mail", "wait Row/Take", "run 1", "server refuse?path=mail&code=5", "click All", "expect Notice \"not handed out\"", "gone Notice",
+        m_game.Play("click Top/Mail", "wait Row/Take", "run 1", "server refuse?path=mail&code=5", "click Mails/All", "expect Notice \"not handed out\"", "gone Notice",
             "wait Row/Take", "key Escape", "gone MAIL_DIALOG",
             "server refuse?path=friend&code=5", "click Top/Friends", "wait MineList/Failed", "gone MineList/Empty 0", "wait Notice", "gone Notice",
             "click Tabs/Meet", "wait Buttons/Accept", "server refuse?path=friend&code=5", "click Buttons/Accept", "expect Notice \"Not possible\"", "gone Notice",
