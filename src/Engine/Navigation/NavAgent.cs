@@ -63,13 +63,21 @@ public sealed class NavAgent : Component
     }
 
     /// <summary>Moves it by an offset at once. It stops at other agents and where the ground ends.</summary>
-    public void Move(Vector3 way)
+    public void Move(Vector3 way) => Move(way, false);
+
+    /// <summary>Like <see cref="Move(Vector3)"/>, but the move leads round corners and posts.</summary>
+    public void Steer(Vector3 way) => Move(way, true);
+
+    private void Move(Vector3 way, bool isSteered)
     {
         if (way == Vector3.Zero)
             return;
         var from = Node.WorldPosition;
         way = NavCrowd.Stop(this, from, way);
-        Node.WorldPosition = NavArea.Current?.Slide(from, from + way) ?? from + way;
+        var to = from + way;
+        if (NavArea.Current is { } grid)
+            to = isSteered ? grid.SlideRound(from, to) : grid.Slide(from, to);
+        Node.WorldPosition = to;
     }
 
     protected override void OnEnable() => NavCrowd.Add(this);

@@ -235,6 +235,27 @@ public sealed class NavGrid
     }
 
     /// <summary>
+    /// Like <see cref="Slide"/>, for somebody who steers: where he walks straight against a corner or a post, the move leads
+    /// round it, to the nearer side on which his way goes on.
+    /// </summary>
+    public Vector3 SlideRound(Vector3 from, Vector3 to)
+    {
+        const float farthest = 1.5f, step = 0.25f, ahead = 1, leastShare = 0.3f;
+        var slid = Slide(from, to);
+        var way = (to - from) with { Y = 0 };
+        var length = way.Length();
+        if (length < 1e-5f || !IsWalkable(from) || Vector3.Dot(slid - from, way) > leastShare * length * length)
+            return slid;
+        way /= length;
+        Vector3 side = new(way.Z, 0, -way.X);
+        for (var offset = step; offset <= farthest; offset += step)
+            for (var sign = -1; sign <= 1; sign += 2)
+                if (from + side * (sign * offset) is var beside && IsClear(from, beside) && IsClear(beside, beside + way * ahead))
+                    return Slide(from, from + side * (sign * length));
+        return slid;
+    }
+
+    /// <summary>
     /// Finds the corners of the shortest path, without the start and with the goal. If the goal cannot be reached, the path
     /// ends at the reachable place nearest to it. False when there is no path at all.
     /// </summary>

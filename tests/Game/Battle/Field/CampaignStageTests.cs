@@ -221,21 +221,19 @@ public sealed class CampaignStageTests : IDisposable
             Assert.True(Physics.Raycast(new Vector3(MathF.Sin(angle) * Ring.Radius, 1, MathF.Cos(angle) * Ring.Radius), -Vector3.UnitY, 2, Layers.Mask("Terrain"), out _));
     }
 
+    /// <summary>The leader is a swordsman or a marksman, who reaches the far enemy, too.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Space_strikes_an_enemy_within_reach_unless_another_one_was_picked(bool isPicked)
+    [InlineData(0, 11, false)]
+    [InlineData(1, 11, false)]
+    [InlineData(1, 11, true)]
+    public void Space_strikes_the_enemy_beside_the_unit_unless_another_one_was_picked(int leader, float distance, bool isPicked)
     {
-        var scene = StageTrial.Begin(StageTable.Instance.Find("100103")!, 0);
-        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
-        scene.Participant!.SetControlType(ControlType.MANUAL);
-        var unit = scene.Participant.GetActivatedCharacterEntity()!;
-        unit.IsSimulating = true;
-        Assert.True(HeadlessGame.Until(() => unit.IsControlable && scene.PhaseController!.GetCurrentPhase()!.Enemies.Count(foe => foe.IsAttackable()) > 1, 10));
+        var scene = StageTrial.Begin(StageTable.Instance.Find("100103")!, leader);
+        var unit = Steered(scene);
         var foes = scene.PhaseController!.GetCurrentPhase()!.Enemies.Where(foe => foe.IsAttackable()).ToList();
         var (far, near) = (foes[0], foes[1]);
-        near.SetPosition(unit.GetPosition() + unit.Node.Forward * 1.5f);
-        far.SetPosition(unit.GetPosition() + unit.Node.Forward * 11);
+        near.SetPosition(unit.GetPosition() - unit.Node.Forward * 1.5f);
+        far.SetPosition(unit.GetPosition() + unit.Node.Forward * distance);
         if (isPicked)
             for (var presses = 0; presses == 0 || presses < 2 * foes.Count && unit.Target != far; presses++)
             {
@@ -251,6 +249,39 @@ public sealed class CampaignStageTests : IDisposable
         Keyboard.Release(Key.Space);
 
         Assert.Equal(isPicked, unit.Target == far);
+    }
+
+    [Fact]
+    public void A_post_of_the_gate_does_not_stop_a_steered_unit()
+    {
+        for (var aside = -2.5f; aside <= 2.5f; aside += 0.5f)
+        {
+            var scene = StageTrial.Begin(StageTable.Instance.Find("100101")!, 0);
+            var unit = Steered(scene);
+            var phase = scene.PhaseController!.GetCurrentPhase()!;
+            Assert.True(HeadlessGame.Until(() =>
+            {
+                foreach (var foe in phase.Enemies.Where(foe => foe.IsAttackable()).ToArray())
+                    foe.OnDeath();
+                return phase.IsWayOpen;
+            }, 30));
+            HeadlessGame.Until(() => false, 2);
+            var gate = phase.GetDestination()!.WorldPosition;
+            unit.SetPosition(new Vector3(gate.X + aside, gate.Y, gate.Z - 16));
+            Keyboard.Press(Key.W);
+            Assert.True(HeadlessGame.Until(() => scene.Phase == 1, 9), $"{aside} m beside the middle the unit stops at {unit.GetPosition() - gate} from the gate");
+            Keyboard.ReleaseAll();
+        }
+    }
+
+    private static Entity.Character Steered(Play scene)
+    {
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        scene.Participant!.SetControlType(ControlType.MANUAL);
+        var unit = scene.Participant.GetActivatedCharacterEntity()!;
+        unit.IsSimulating = true;
+        Assert.True(HeadlessGame.Until(() => unit.IsControlable && scene.PhaseController!.GetCurrentPhase()!.Enemies.Count(foe => foe.IsAttackable()) > 1, 10));
+        return unit;
     }
 
     [Theory]

@@ -76,7 +76,7 @@ public class OVGroundMovementMotor : OVMovementMotor
             if (agent.Enabled)
             {
                 if (m_manualMoving)
-                    agent.Move(m_moveDirection * (m_actor.MovementSpeed * GameTime.Delta));
+                    agent.Steer(m_moveDirection * (m_actor.MovementSpeed * GameTime.Delta));
                 else
                     m_moveDirection = agent.DesiredVelocity.LengthSquared() > 0 ? Vector3.Normalize(agent.DesiredVelocity) : Vector3.Zero;
                 UpdateRelativeMove();

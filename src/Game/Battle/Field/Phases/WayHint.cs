@@ -28,7 +28,7 @@ public sealed class WayHint : Component
         var hint = FindHint();
         if (hint != m_hint)
         {
-            (m_hint, m_timeLeft) = (hint, hint is (WayOpen, _) ? RepeatSeconds : Patience); // the phase itself has just said that the way is open
+            (m_hint, m_timeLeft) = (hint, hint is (WayOpen, _) && m_hint is null ? RepeatSeconds : Patience); // the phase itself has said that the way is open
             ShowBeacon(null);
         }
         if (hint is not var (textId, switches) || (m_timeLeft -= GameTime.Delta) > 0)

@@ -7,8 +7,17 @@ namespace OVMod.UI;
 /// <summary>The HUD of a battle with units: stick, attack, special move, techniques, and the panels of the team.</summary>
 public abstract partial class UnitPlayHud : PlayHud
 {
-    /// <summary>Seconds between two looks for a better target, and how far beyond its reach a unit looks, because large enemies begin before their middle.</summary>
-    private const float AimInterval = 0.2f, ReachMargin = 2;
+    /// <summary>Seconds between two looks for a better target.</summary>
+    private const float AimInterval = 0.2f;
+
+    /// <summary>Up to this distance an enemy within reach stays the target. Beyond it, one that is so many times nearer takes its place.</summary>
+    private const float CloseRange = 4, FarNearer = 0.5f;
+
+    /// <summary>An enemy who attacks a friend counts as so many times nearer. What cannot fight counts as so many metres farther away.</summary>
+    private const float FriendInNeed = 0.5f, Harmless = 1000;
+
+    /// <summary>Half the width of the way that a shot needs, in metres.</summary>
+    private const float ShotRadius = 0.3f;
 
     protected CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
     protected TechStatusPanelGroup? m_techniquePanel;
@@ -146,10 +155,8 @@ public abstract partial class UnitPlayHud : PlayHud
         {
             if (!unit.IsAIMode)
             {
-                if (isAttacking && unit.Target is null)
-                    SelectNextTarget(unit);
-                else if (isAttacking)
-                    PreferReachable(unit);
+                if (isAttacking || unit.Target is not null)
+                    Aim(unit);
                 unit.ActiveWeapon(isAttacking && (m_isAttackNew || direction == Vector3.Zero || !IsOutOfReach(unit)));
             }
             unit.Move(direction);
@@ -218,23 +225,48 @@ public abstract partial class UnitPlayHud : PlayHud
     }
 
     /// <summary>
-    /// While the player fires at a target that is out of reach, although another enemy is not, the nearest one becomes the
-    /// target. A unit keeps the first enemy that it sees, so it would shoot past those that strike it.
+    /// Chooses the target for a player who has not picked one: the enemy whom he would expect, and not the first one that the
+    /// unit has seen. A target is only exchanged for a much nearer one, or for one that stands in the way of the shots.
     /// </summary>
-    private void PreferReachable(Character unit)
+    private void Aim(Character unit)
     {
-        if ((m_aimTime -= GameTime.Delta) > 0 || unit.Target is not { } target || target == m_pickedTarget || unit.ActionTable is not { IsExclusiveAction: false } table)
+        if ((m_aimTime -= GameTime.Delta) > 0 && unit.Target is not null || unit.Target is { } picked && picked == m_pickedTarget
+            || unit.ActionTable is not { IsExclusiveAction: false } table)
             return;
         m_aimTime = AimInterval;
-        var least = table.MaxRange;
-        if (unit.CalculateDistanceToTarget(target) <= least || unit.FindNearestEnemyList(least + ReachMargin) is not { } enemies)
+        var (target, close) = (unit.Target, Math.Min(CloseRange, table.MaxRange));
+        var farthest = target is null ? Utils.FloatMaxValue : CountedDistance(unit, target);
+        if (farthest <= close || unit.FindNearestEnemyList(Scene.Play.GlobalVisibility ? Utils.FloatMaxValue : unit.m_visibility) is not { } enemies)
             return;
-        Actor? nearest = null;
+        var (best, least) = (target, target is null ? farthest : Math.Max(close, farthest * FarNearer));
         foreach (var enemy in enemies)
-            if (unit.CalculateDistanceToTarget(enemy) is var distance && distance <= least)
-                (nearest, least) = (enemy, distance);
-        if (nearest is not null)
-            unit.OnUpdateTarget(nearest);
+            if (enemy != target && CountedDistance(unit, enemy) is var distance && distance < least)
+                (best, least) = (enemy, distance);
+        if (best is not null && unit.WeaponType.StartsWith('R'))
+            best = FirstInLine(unit, best, enemies);
+        if (best != target)
+            unit.OnUpdateTarget(best);
+    }
+
+    private static float CountedDistance(Character unit, Actor enemy) =>
+        unit.CalculateDistanceToTarget(enemy) * (enemy.Target is NPC ? FriendInNeed : 1) + (enemy is Item ? Harmless : 0);
+
+    /// <summary>The enemy whom a shot at the target hits first.</summary>
+    private static Actor FirstInLine(Character unit, Actor target, List<Actor> enemies)
+    {
+        var from = unit.GetPosition();
+        var way = (target.GetPosition() - from) with { Y = 0 };
+        var (first, least) = (target, way.Length());
+        if (least < CloseRange)
+            return target;
+        way /= least;
+        foreach (var enemy in enemies)
+        {
+            var place = (enemy.GetPosition() - from) with { Y = 0 };
+            if (Vector3.Dot(place, way) is var ahead && ahead > 0 && ahead < least && (place - way * ahead).Length() < enemy.ColliderSize + ShotRadius)
+                (first, least) = (enemy, ahead);
+        }
+        return first;
     }
 
     /// <summary>
