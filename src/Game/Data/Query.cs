@@ -137,9 +137,9 @@ public sealed class Query : IDisposable
 
     private static class EnumText<T> where T : struct, Enum
     {
-        private static readonly Dictionary<string, T> Members = System.Enum.GetNames<T>().ToDictionary(n => n, System.Enum.Parse<T>);
+        private static readonly Dictionary<string, T> s_members = System.Enum.GetNames<T>().ToDictionary(n => n, System.Enum.Parse<T>);
 
-        public static T Parse(string text, string column) => Members.TryGetValue(text, out var value)
+        public static T Parse(string text, string column) => s_members.TryGetValue(text, out var value)
             ? value
             : throw new InvalidDataException($"Column {column}: {text} is no {typeof(T).Name}");
     }

@@ -3,14 +3,14 @@ using OVMod.Entity;
 /// <summary>The unit that this computer's player controls.</summary>
 public class OVOLocalCharacter : Character
 {
-    private static OVOLocalCharacter? s_Instance;
+    private static OVOLocalCharacter? s_instance;
 
-    public static OVOLocalCharacter? Instance => s_Instance.OrNull();
+    public static OVOLocalCharacter? Instance => s_instance.OrNull();
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        s_Instance = this;
+        s_instance = this;
         m_damageLabelColor = new Color(1, 0, 0);
         m_radarIndicatorColor = new Color(0.25f, 0.82f, 1);
     }

@@ -9,7 +9,7 @@ public sealed partial class Manager
     /// <summary>Has an effect only on Windows and macOS.</summary>
     public bool m_usingSample;
 
-    private readonly Dictionary<string, AudioClip> DEV_SFX_SAMPLE_DICT = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, AudioClip> m_samples = new(StringComparer.Ordinal);
 
     private static string DEV_SAMPLE_PATH => Path.Combine(AppContext.BaseDirectory, "audio_sample");
 
@@ -27,7 +27,7 @@ public sealed partial class Manager
 
     public AudioClip? DEV_GET_SAMPLE_CLIP(string clipName)
     {
-        if (DEV_SFX_SAMPLE_DICT.TryGetValue(clipName, out var sample))
+        if (m_samples.TryGetValue(clipName, out var sample))
             return sample;
         Logger.Error("Invalid sample clip - " + clipName);
         return null;
@@ -37,14 +37,14 @@ public sealed partial class Manager
 
     private IEnumerator<Wait> LoadSamples(string[] files, Action? callback)
     {
-        DEV_SFX_SAMPLE_DICT.Clear();
+        m_samples.Clear();
         foreach (var file in files)
         {
             Logger.Trace(file);
             var name = Path.GetFileNameWithoutExtension(file);
-            if (!DEV_SFX_SAMPLE_DICT.ContainsKey(name) && ReadSample(file, name) is { } clip)
+            if (!m_samples.ContainsKey(name) && ReadSample(file, name) is { } clip)
             {
-                DEV_SFX_SAMPLE_DICT.Add(name, clip);
+                m_samples.Add(name, clip);
                 Logger.Trace("Add to sample dict - " + name);
             }
             yield return Wait.Frame;

@@ -26,9 +26,9 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
     private FileDownload? m_downloader;
     private string? m_curDownloadFile;
     private string? m_targetGroup;
-    private onDownloading? OnDownloading;
-    private onStartFileDownload? OnStartFileDownload;
-    private onDownloadCompleted? OnDownloadCompleted;
+    private onDownloading? m_onDownloading;
+    private onStartFileDownload? m_onStartFileDownload;
+    private onDownloadCompleted? m_onDownloadCompleted;
 
     /// <summary>The first four bytes of the file's MD5, the lowest first.</summary>
     public static uint GetCRC(string filePath)
@@ -80,7 +80,7 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
     {
         m_downloader?.Dispose();
         (m_targetGroup, m_curDownloadFile) = (targetGroup, null);
-        (OnDownloading, OnStartFileDownload, OnDownloadCompleted) = (downloadingCallback, startFileDownload, downloadCompleted);
+        (m_onDownloading, m_onStartFileDownload, m_onDownloadCompleted) = (downloadingCallback, startFileDownload, downloadCompleted);
         m_downloader = new FileDownload(GetUpdateTargetList(targetGroup, m_patchFileList)
             .Select(target => new FileDownload.Item(target.Key, SafePath.Inside(AssetManager.DataPath, target.Value.name)!, target.Value)));
     }
@@ -116,9 +116,9 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
             if (m_curDownloadFile != current)
             {
                 m_curDownloadFile = current;
-                OnStartFileDownload?.Invoke(downloader.Total - left + 1, downloader.Total);
+                m_onStartFileDownload?.Invoke(downloader.Total - left + 1, downloader.Total);
             }
-            OnDownloading?.Invoke(current, downloader.Progress);
+            m_onDownloading?.Invoke(current, downloader.Progress);
             return;
         }
 
@@ -127,9 +127,9 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
             TemplateAssets.Use(Boot.Settings.Content); // what was read from the old files is out of date
         downloader.Dispose();
         m_downloader = null;
-        OnDownloadCompleted?.Invoke(isWhole);
+        m_onDownloadCompleted?.Invoke(isWhole);
         if (!isWhole)
-            App.AskRetry(downloader.HasDiskFault ? "asset_disk_string" : "asset_failed_string", () => Download(m_targetGroup, OnDownloading, OnStartFileDownload, OnDownloadCompleted));
+            App.AskRetry(downloader.HasDiskFault ? "asset_disk_string" : "asset_failed_string", () => Download(m_targetGroup, m_onDownloading, m_onStartFileDownload, m_onDownloadCompleted));
     }
 
     protected override void OnDestroy()

@@ -12,7 +12,7 @@ public sealed class OVResetManager : Component
     private static readonly string[] s_roots =
         ["[00 - OV SINGLETON OBJECTS]", "_RealTime", "[OV_PLATFORM]", "[OV NETWORK CHAT SERVICE]"];
 
-    private static int count, Roofcount;
+    private static int s_count, s_turns;
 
     /// <summary>Names of further objects to destroy.</summary>
     public string[] DeleteGolist = [];
@@ -26,14 +26,14 @@ public sealed class OVResetManager : Component
 
     public void deleteAll() => Run(ResetScene());
 
-    public string GetID() => ID + (new string('0', maxLength) + Roofcount.ToString(System.Globalization.CultureInfo.InvariantCulture))[^maxLength..];
+    public string GetID() => ID + (new string('0', maxLength) + s_turns.ToString(System.Globalization.CultureInfo.InvariantCulture))[^maxLength..];
 
     public string GetPW() => Pw;
 
     protected override void OnCreate()
     {
-        index = count++;
-        Roofcount++;
+        index = s_count++;
+        s_turns++;
         Log.Info($"awake, {Node.Name}, index is {index}");
         if (index == 0)
             Node.Persist();
@@ -45,7 +45,7 @@ public sealed class OVResetManager : Component
     protected override void OnDestroy()
     {
         if (index == 0)
-            count = Roofcount = 0;
+            s_count = s_turns = 0;
     }
 
     private IEnumerator<Wait> ResetScene()

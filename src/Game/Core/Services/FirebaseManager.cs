@@ -21,7 +21,7 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
     private const int AnonymousFailed = 10002, CredentialFailed = 10006;
 
     private readonly LocalIdentity m_fireBaseAuth = new();
-    private Action<bool, int>? m_SingnInCallback;
+    private Action<bool, int>? m_signInCallback;
 
     /// <summary>Null while nobody is signed in.</summary>
     public UserInfo? SingnInUser { get; private set; }
@@ -112,7 +112,7 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
     private void SignIn(EAUTH_TYPE type, int error, Action<bool, int>? callback)
     {
         SingnInUser = null;
-        m_SingnInCallback = callback;
+        m_signInCallback = callback;
         if (!m_fireBaseAuth.SignIn(type))
             Answer(false, error);
     }
@@ -127,8 +127,8 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
 
     private void Answer(bool isSuccess, int code)
     {
-        var callback = m_SingnInCallback;
-        m_SingnInCallback = null;
+        var callback = m_signInCallback;
+        m_signInCallback = null;
         callback?.Invoke(isSuccess, code);
     }
 }

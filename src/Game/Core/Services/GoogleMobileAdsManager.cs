@@ -16,7 +16,7 @@ public sealed class GoogleMobileAdsManager : SystemSingleton<GoogleMobileAdsMana
 
     private List<string>? m_adUnitIds;
     private bool m_isReady, m_isLoaded;
-    private Action? m_HandleRewardBasedVideo, m_HandleCloseBasedVideo;
+    private Action? m_handleRewardBasedVideo, m_handleCloseBasedVideo;
 
     public int adUnitMaxCount => m_adUnitIds?.Count ?? 0;
 
@@ -54,17 +54,17 @@ public sealed class GoogleMobileAdsManager : SystemSingleton<GoogleMobileAdsMana
         if (!m_isLoaded || DialogManager.Open<RewardClip>(m_clipPrefab, nameof(RewardClip)) is not { } clip)
             return false;
         m_isLoaded = false;
-        (m_HandleRewardBasedVideo, m_HandleCloseBasedVideo) = (RewardedCall, CloseCall);
+        (m_handleRewardBasedVideo, m_handleCloseBasedVideo) = (RewardedCall, CloseCall);
         clip.Play(HandleRewardBasedVideoRewarded, HandleRewardBasedVideoClosed);
         return true;
     }
 
-    private void HandleRewardBasedVideoRewarded() => CallOnce(ref m_HandleRewardBasedVideo);
+    private void HandleRewardBasedVideoRewarded() => CallOnce(ref m_handleRewardBasedVideo);
 
     private void HandleRewardBasedVideoClosed()
     {
         RequestRewardBasedVideo();
-        CallOnce(ref m_HandleCloseBasedVideo);
+        CallOnce(ref m_handleCloseBasedVideo);
     }
 
     private static void CallOnce(ref Action? callback)

@@ -20,20 +20,20 @@ public sealed class TileMap : Row
 
 public sealed class TileMapTable : GenericTable<TileMapTable, TileMap>
 {
-    private readonly Dictionary<uint, TileMap> m_Maps = [];
+    private readonly Dictionary<uint, TileMap> m_maps = [];
 
     public override string KeyField => "ID";
 
     public override void Clear()
     {
         base.Clear();
-        m_Maps.Clear();
+        m_maps.Clear();
     }
 
     /// <summary>The map with a number, which is empty if there is no such map; null without a database.</summary>
     public TileMap? GetTileMap(uint id)
     {
-        if (m_Maps.TryGetValue(id, out var map) || TableName.Length == 0)
+        if (m_maps.TryGetValue(id, out var map) || TableName.Length == 0)
             return map;
         using var query = DBMS.Query($"SELECT * FROM {TableName} WHERE ID = ?1 ORDER BY ROW")?.Bind(1, id);
         if (query is null)
@@ -41,7 +41,7 @@ public sealed class TileMapTable : GenericTable<TileMapTable, TileMap>
         var grid = MapTable.ReadGrid(query, "COL_", 0, int.MaxValue);
         map = new TileMap();
         map.Init(id, grid.GetLength(0), grid.GetLength(1), grid);
-        m_Maps.Add(id, map);
+        m_maps.Add(id, map);
         return map;
     }
 }

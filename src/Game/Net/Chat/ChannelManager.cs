@@ -25,12 +25,12 @@ public sealed class ChannelManager
 
     public readonly record struct SChatData(ushort Type, ESubType SubType, ulong UserIdx, string UserName, string ChatMsg, bool bSend);
 
-    private readonly List<SChatData> m_NormalChatList = [];
-    private readonly List<SChatData> m_RealmChatList = [];
-    private readonly List<SChatData> m_WhisperChatList = [];
-    private uint m_ChattingRoom;
+    private readonly List<SChatData> m_normalChatList = [];
+    private readonly List<SChatData> m_realmChatList = [];
+    private readonly List<SChatData> m_whisperChatList = [];
+    private uint m_chattingRoom;
     private ushort m_lastRoom;
-    private bool m_IsWhisper, m_isQuiet;
+    private bool m_isWhisper, m_isQuiet;
     private Action<bool>? m_connecting;
 
     public event Action<SChatData>? OnNormalTypeMsg;
@@ -57,10 +57,10 @@ public sealed class ChannelManager
     /// <summary>The number of the present room; 0 for none.</summary>
     public uint ChattingRoom
     {
-        get => m_ChattingRoom;
+        get => m_chattingRoom;
         set
         {
-            m_ChattingRoom = value;
+            m_chattingRoom = value;
             if (value != 0)
                 m_lastRoom = (ushort)value;
             OnChattingRoomChange?.Invoke();
@@ -70,10 +70,10 @@ public sealed class ChannelManager
     /// <summary>True while there is an unread whisper.</summary>
     public bool IsWhisper
     {
-        get => m_IsWhisper;
+        get => m_isWhisper;
         set
         {
-            m_IsWhisper = value;
+            m_isWhisper = value;
             Bus.Send(Message.WHISPER_NOTI_UPDATED);
         }
     }
@@ -177,8 +177,8 @@ public sealed class ChannelManager
 
     public List<SChatData>? GetChatMsg(ECHATTING_TYPE Type) => Type switch
     {
-        ECHATTING_TYPE.CHATTING_TYPE_NORMAL => m_NormalChatList,
-        ECHATTING_TYPE.CHATTING_TYPE_WHISPER => m_WhisperChatList,
+        ECHATTING_TYPE.CHATTING_TYPE_NORMAL => m_normalChatList,
+        ECHATTING_TYPE.CHATTING_TYPE_WHISPER => m_whisperChatList,
         _ => null,
     };
 
@@ -189,9 +189,9 @@ public sealed class ChannelManager
 
     public void ClearChatMsg()
     {
-        m_NormalChatList.Clear();
-        m_RealmChatList.Clear();
-        m_WhisperChatList.Clear();
+        m_normalChatList.Clear();
+        m_realmChatList.Clear();
+        m_whisperChatList.Clear();
     }
 
     private void OnConnect(bool connected)
@@ -243,7 +243,7 @@ public sealed class ChannelManager
         var isWhisper = kind == ECHATTING_TYPE.CHATTING_TYPE_WHISPER;
         if (!isWhisper && kind is not (ECHATTING_TYPE.CHATTING_TYPE_NORMAL or ECHATTING_TYPE.CHATTING_TYPE_NOTICE))
             return;
-        var list = isWhisper ? m_WhisperChatList : m_NormalChatList;
+        var list = isWhisper ? m_whisperChatList : m_normalChatList;
         if (list.Count > m_AllChatCount)
             list.RemoveAt(0);
         list.Add(line);

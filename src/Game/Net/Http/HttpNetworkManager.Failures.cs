@@ -65,7 +65,7 @@ public partial class HttpNetworkManager
 
         void GiveUp()
         {
-            if (m_RequsetList.Remove(request))
+            if (m_requestList.Remove(request))
                 giveUp();
         }
     }
@@ -74,7 +74,7 @@ public partial class HttpNetworkManager
     private void Hold(SRequest request)
     {
         request.www = null;
-        m_RequsetList.Add(request);
+        m_requestList.Add(request);
     }
 
     /// <summary>Tells the player of a failure, in one box however many requests fail.</summary>

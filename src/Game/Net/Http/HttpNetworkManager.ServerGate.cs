@@ -3,7 +3,7 @@ namespace OVMod.Network;
 /// <summary>Marker folders in the download folder point the game at another set of servers, without a new build.</summary>
 public partial class HttpNetworkManager
 {
-    private static EServerGate m_Gate;
+    private static EServerGate s_gate;
 
     /// <summary>The user's download folder, in which the marker folders are looked for.</summary>
     public static string MarkerFolder { get; set; } =
@@ -15,8 +15,8 @@ public partial class HttpNetworkManager
     /// </summary>
     public static EServerGate GetServer()
     {
-        m_Gate = Enum.GetValues<EServerGate>().Where(gate => gate != EServerGate.pl_live).FirstOrDefault(IsMarked);
-        return m_Gate;
+        s_gate = Enum.GetValues<EServerGate>().Where(gate => gate != EServerGate.pl_live).FirstOrDefault(IsMarked);
+        return s_gate;
     }
 
     private static bool IsMarked(EServerGate gate) =>

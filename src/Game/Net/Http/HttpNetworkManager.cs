@@ -71,7 +71,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         public bool Renewed;
     }
 
-    private readonly List<SRequest> m_RequsetList = [];
+    private readonly List<SRequest> m_requestList = [];
 
     /// <summary>Requests whose session had run out; one renewal serves them all.</summary>
     private readonly List<SRequest> m_expired = [];
@@ -171,7 +171,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         m_busyPath = null;
         if (request())
             return;
-        if (m_busyPath is not { } path || !m_RequsetList.Concat(m_expired).Any(r => r.Cmd == path && r.Quiet) || m_waiting.Exists(w => w is { IsAction: true } && w.Path == path))
+        if (m_busyPath is not { } path || !m_requestList.Concat(m_expired).Any(r => r.Cmd == path && r.Quiet) || m_waiting.Exists(w => w is { IsAction: true } && w.Path == path))
         {
             notSent();
             return;
@@ -187,16 +187,16 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
 
     /// <summary>True while a request that the player has to wait for is under way or about to be sent again.</summary>
     public static bool IsWaiting =>
-        IsValidInstance && Instance!.m_RequsetList.Exists(r => !r.Quiet && (r.www is not null || double.IsFinite(r.ResendAt)));
+        IsValidInstance && Instance!.m_requestList.Exists(r => !r.Quiet && (r.www is not null || double.IsFinite(r.ResendAt)));
 
-    public bool IsPending(string Cmd) => m_RequsetList.Exists(r => r.Cmd == Cmd) || m_expired.Exists(r => r.Cmd == Cmd);
+    public bool IsPending(string Cmd) => m_requestList.Exists(r => r.Cmd == Cmd) || m_expired.Exists(r => r.Cmd == Cmd);
 
     /// <summary>Drops every pending request; none of them calls back.</summary>
     public void Clear()
     {
-        foreach (var request in m_RequsetList)
+        foreach (var request in m_requestList)
             request.www?.Dispose();
-        m_RequsetList.Clear();
+        m_requestList.Clear();
         m_expired.Clear();
         m_waiting.Clear();
         m_renewing = false;
@@ -205,12 +205,12 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     protected override void OnLateUpdate()
     {
         // Callbacks may send, clear or restart during this loop.
-        for (var i = 0; i < m_RequsetList.Count;)
+        for (var i = 0; i < m_requestList.Count;)
         {
-            var request = m_RequsetList[i];
+            var request = m_requestList[i];
             if (GameTime.RealNow >= request.ResendAt && Boot.Settings?.IsServerReady() != false)
             {
-                m_RequsetList.RemoveAt(i);
+                m_requestList.RemoveAt(i);
                 Resend(request);
                 continue;
             }
@@ -220,7 +220,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
                 continue;
             }
 
-            m_RequsetList.RemoveAt(i);
+            m_requestList.RemoveAt(i);
             if (!request.Quiet)
                 DialogManager.HideProgress();
             UCTime.Follow(www.Header(TimeHeader));
@@ -257,7 +257,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         request.www = isGet
             ? new WebRequest(request.Url, headers: [("Cache-Control", "max-age=0, no-cache, no-store"), ("Pragma", "no-cache")])
             : new WebRequest(GetServerUrl(request.Cmd), request.Ver.ToString(), body, headers: (RequestIdHeader, request.Id));
-        m_RequsetList.Add(request);
+        m_requestList.Add(request);
 
         ShowProgress(request);
         return true;

@@ -8,7 +8,7 @@ public sealed class NetworkUserInfo : TSingleton<NetworkUserInfo>
 {
     private const uint NotificationBit = 1;
 
-    private uint m_Option = NotificationBit;
+    private uint m_option = NotificationBit;
 
     /// <summary>0 before the first login.</summary>
     public ulong UserIdx { get; set; }
@@ -17,18 +17,18 @@ public sealed class NetworkUserInfo : TSingleton<NetworkUserInfo>
 
     public uint Option
     {
-        get => m_Option;
-        set => m_Option = value;
+        get => m_option;
+        set => m_option = value;
     }
 
     /// <summary>Whether push messages are allowed. Setting it informs the server, and is undone if the server refuses.</summary>
     public bool Notification
     {
-        get => (m_Option & NotificationBit) != 0;
+        get => (m_option & NotificationBit) != 0;
         set
         {
-            var before = m_Option;
-            m_Option = value ? m_Option | NotificationBit : m_Option & ~NotificationBit;
+            var before = m_option;
+            m_option = value ? m_option | NotificationBit : m_option & ~NotificationBit;
             UpdateOption(before);
         }
     }
@@ -49,7 +49,7 @@ public sealed class NetworkUserInfo : TSingleton<NetworkUserInfo>
             return;
         ServerCall.Load((http, answer) => http.Req_UpdateOption(answer), null, () =>
         {
-            m_Option = before;
+            m_option = before;
             if (FirebaseManager.IsValidInstance)
                 FirebaseManager.Instance!.UpdateAllowNotification();
             Bus.Send(Message.SYSTEM_UPDATE_NOTICE);

@@ -5,32 +5,32 @@ public sealed class CBuffer
 {
     private const int _MEM_BYTE_ALIGN = 4;
 
-    private byte[] m_Buff = [];
-    private int m_Offset;
+    private byte[] m_bytes = [];
+    private int m_offset;
 
     public CBuffer(int BuffSize) => Reserve(BuffSize);
 
     public byte[] Buff
     {
-        get => m_Buff;
-        set => m_Buff = value;
+        get => m_bytes;
+        set => m_bytes = value;
     }
 
-    public int BuffSize => m_Buff.Length;
+    public int BuffSize => m_bytes.Length;
 
-    public int Free => BuffSize - m_Offset;
+    public int Free => BuffSize - m_offset;
 
     public int Offset
     {
-        get => m_Offset;
-        set => m_Offset = value;
+        get => m_offset;
+        set => m_offset = value;
     }
 
     public void Reserve(int BuffSize)
     {
-        if (BuffSize <= m_Buff.Length)
+        if (BuffSize <= m_bytes.Length)
             return;
-        Array.Resize(ref m_Buff, (BuffSize + _MEM_BYTE_ALIGN - 1) / _MEM_BYTE_ALIGN * _MEM_BYTE_ALIGN);
+        Array.Resize(ref m_bytes, (BuffSize + _MEM_BYTE_ALIGN - 1) / _MEM_BYTE_ALIGN * _MEM_BYTE_ALIGN);
     }
 
     /// <summary>Makes room for so many bytes more; growing at least doubles the storage.</summary>
@@ -40,20 +40,20 @@ public sealed class CBuffer
             Reserve(BuffSize + (2 * this.BuffSize));
     }
 
-    public void Clear() => m_Offset = 0;
+    public void Clear() => m_offset = 0;
 
     /// <summary>Appends bytes behind the position.</summary>
     public void Add(ReadOnlySpan<byte> bytes)
     {
         Expand(bytes.Length);
-        bytes.CopyTo(m_Buff.AsSpan(m_Offset));
-        m_Offset += bytes.Length;
+        bytes.CopyTo(m_bytes.AsSpan(m_offset));
+        m_offset += bytes.Length;
     }
 
     /// <summary>Drops bytes from the front and moves up the rest.</summary>
     public void Drop(int count)
     {
-        m_Offset -= count;
-        Buffer.BlockCopy(m_Buff, count, m_Buff, 0, m_Offset);
+        m_offset -= count;
+        Buffer.BlockCopy(m_bytes, count, m_bytes, 0, m_offset);
     }
 }

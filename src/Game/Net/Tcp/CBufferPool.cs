@@ -5,13 +5,13 @@ public sealed class CBufferPool
 {
     public static readonly CBufferPool g_Instance = new();
 
-    private readonly Queue<CBuffer> m_Pool = new();
+    private readonly Queue<CBuffer> m_pool = new();
 
     public CBuffer Alloc(int BuffSize)
     {
         CBuffer? buffer;
-        lock (m_Pool)
-            m_Pool.TryDequeue(out buffer);
+        lock (m_pool)
+            m_pool.TryDequeue(out buffer);
         buffer ??= new CBuffer(BuffSize);
         buffer.Expand(BuffSize);
         return buffer;
@@ -20,13 +20,13 @@ public sealed class CBufferPool
     public void Free(CBuffer Buff)
     {
         Buff.Clear();
-        lock (m_Pool)
-            m_Pool.Enqueue(Buff);
+        lock (m_pool)
+            m_pool.Enqueue(Buff);
     }
 
     public void Clear()
     {
-        lock (m_Pool)
-            m_Pool.Clear();
+        lock (m_pool)
+            m_pool.Clear();
     }
 }

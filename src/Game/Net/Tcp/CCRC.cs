@@ -6,7 +6,7 @@ namespace Encryption;
 /// </summary>
 public static class CCRC
 {
-    private static readonly ushort[] TBCRC16 = Table();
+    private static readonly ushort[] s_table = Table();
 
     public static ushort CRC16(byte[] Data, int Size) => CRC16(Data, 0, Size);
 
@@ -14,7 +14,7 @@ public static class CCRC
     {
         ushort crc = 0xFFFF;
         foreach (var b in Data.AsSpan(Idx, Size))
-            crc = (ushort)(crc >> 8 ^ TBCRC16[(crc ^ b) & 0xFF]);
+            crc = (ushort)(crc >> 8 ^ s_table[(crc ^ b) & 0xFF]);
         return crc;
     }
 

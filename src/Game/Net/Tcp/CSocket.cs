@@ -11,7 +11,7 @@ public class CSocket : IFrameReceiver
 {
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(15);
 
-    private readonly Lock m_SockLock = new();
+    private readonly Lock m_sockLock = new();
     private CancellationTokenSource? m_connecting;
     private FrameLink? m_link;
 
@@ -25,7 +25,7 @@ public class CSocket : IFrameReceiver
     {
         get
         {
-            lock (m_SockLock)
+            lock (m_sockLock)
                 return m_link is { IsOpen: true };
         }
     }
@@ -45,7 +45,7 @@ public class CSocket : IFrameReceiver
 
     public virtual void Close()
     {
-        lock (m_SockLock)
+        lock (m_sockLock)
         {
             var link = m_link;
             if (m_connecting is null && link is null)
@@ -61,7 +61,7 @@ public class CSocket : IFrameReceiver
     /// <summary>Starts to connect and returns at once. <see cref="OnConnect"/> reports the result, even when there is no such host.</summary>
     public virtual bool Connect(ushort Port, string Ip)
     {
-        lock (m_SockLock)
+        lock (m_sockLock)
         {
             Close();
             this.Port = Port;
@@ -75,14 +75,14 @@ public class CSocket : IFrameReceiver
     public virtual bool Send(byte[] Data, int DataSize)
     {
         FrameLink? link;
-        lock (m_SockLock)
+        lock (m_sockLock)
             link = m_link;
         return link?.Send(Data, DataSize) ?? false;
     }
 
     bool IFrameReceiver.OnReceived(FrameLink link, byte[] data, int size)
     {
-        lock (m_SockLock)
+        lock (m_sockLock)
             return m_link == link && OnRecv(data, size);
     }
 
@@ -90,7 +90,7 @@ public class CSocket : IFrameReceiver
 
     void IFrameReceiver.OnClosed(FrameLink link, string? error)
     {
-        lock (m_SockLock)
+        lock (m_sockLock)
         {
             if (m_link != link)
                 return;
@@ -115,7 +115,7 @@ public class CSocket : IFrameReceiver
             error = e.Message;
         }
 
-        lock (m_SockLock)
+        lock (m_sockLock)
         {
             if (m_connecting != attempt)
             {

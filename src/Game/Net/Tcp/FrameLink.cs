@@ -11,12 +11,12 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
     /// <summary>A peer that no longer reads is cut off before its messages fill the memory.</summary>
     private const int MostWaiting = 4 * FrameReader.LargestFrame;
 
-    private readonly Lock m_SendLock = new();
-    private readonly FrameReader m_Recv = new();
-    private CBuffer m_Send = new(CTcp.SOCKET_BUFF_SIZE);
-    private CBuffer m_SendPost = new(CTcp.SOCKET_BUFF_SIZE);
+    private readonly Lock m_sendLock = new();
+    private readonly FrameReader m_recv = new();
+    private CBuffer m_send = new(CTcp.SOCKET_BUFF_SIZE);
+    private CBuffer m_sendPost = new(CTcp.SOCKET_BUFF_SIZE);
     private bool m_sending;
-    private uint m_SendSeq;
+    private uint m_sendSeq;
     private int m_closed;
 
     public bool IsOpen => m_closed == 0;
@@ -30,12 +30,12 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
         if (!IsOpen || size > FrameReader.LargestFrame - FrameReader.HeaderSize)
             return false;
         bool flooded;
-        lock (m_SendLock)
+        lock (m_sendLock)
         {
-            flooded = m_Send.Offset > MostWaiting;
-            FrameReader.Append(m_Send, data, size, ++m_SendSeq);
+            flooded = m_send.Offset > MostWaiting;
+            FrameReader.Append(m_send, data, size, ++m_sendSeq);
             if (spoilt)
-                m_Send.Buff[m_Send.Offset - 1] ^= 1;
+                m_send.Buff[m_send.Offset - 1] ^= 1;
             if (m_sending && !flooded)
                 return true;
             m_sending = true;
@@ -73,20 +73,20 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
         {
             while (true)
             {
-                lock (m_SendLock)
+                lock (m_sendLock)
                 {
-                    if (m_Send.Offset == 0)
+                    if (m_send.Offset == 0)
                     {
                         m_sending = false;
                         return;
                     }
 
-                    (m_Send, m_SendPost) = (m_SendPost, m_Send);
+                    (m_send, m_sendPost) = (m_sendPost, m_send);
                 }
 
-                for (var sent = 0; sent < m_SendPost.Offset;)
+                for (var sent = 0; sent < m_sendPost.Offset;)
                 {
-                    var n = await socket.SendAsync(m_SendPost.Buff.AsMemory(sent, m_SendPost.Offset - sent));
+                    var n = await socket.SendAsync(m_sendPost.Buff.AsMemory(sent, m_sendPost.Offset - sent));
                     if (!receiver.OnSent(this, n) || n <= 0)
                     {
                         Close();
@@ -96,7 +96,7 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
                     sent += n;
                 }
 
-                m_SendPost.Clear();
+                m_sendPost.Clear();
             }
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
@@ -112,11 +112,11 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
         {
             while (IsOpen)
             {
-                var buffer = m_Recv.Buffer;
+                var buffer = m_recv.Buffer;
                 buffer.Expand(CTcp.SOCKET_BUFF_SIZE);
                 var n = await socket.ReceiveAsync(buffer.Buff.AsMemory(buffer.Offset, CTcp.SOCKET_BUFF_SIZE));
                 buffer.Offset += n;
-                if (n > 0 && m_Recv.Take((data, size) => receiver.OnReceived(this, data, size)))
+                if (n > 0 && m_recv.Take((data, size) => receiver.OnReceived(this, data, size)))
                     continue;
                 Close();
             }

@@ -10,7 +10,7 @@ public sealed class FrameReader
     /// <summary>The largest real message, a chat line of 65,535 units, takes about half of this.</summary>
     public const int LargestFrame = 256 * 1024;
 
-    private uint m_RecvSeq;
+    private uint m_recvSeq;
 
     /// <summary>Append received bytes here, then call <see cref="Take"/>.</summary>
     public CBuffer Buffer { get; } = new(2 * CTcp.SOCKET_BUFF_SIZE);
@@ -28,7 +28,7 @@ public sealed class FrameReader
 
             var size = (int)header.Size - HeaderSize;
             Buffer.Drop(HeaderSize);
-            if (CCRC.CRC16(Buffer.Buff, size) != header.Crc || ++m_RecvSeq != header.Seq)
+            if (CCRC.CRC16(Buffer.Buff, size) != header.Crc || ++m_recvSeq != header.Seq)
                 return false;
             if (!receive(Buffer.Buff, size))
                 return false;

@@ -18,8 +18,8 @@ public sealed class TcpNetworkManager : CSocket
 
     private static readonly Lazy<TcpNetworkManager> s_instance = new(() => new TcpNetworkManager());
 
-    private uint m_NetLock;
-    private int m_ReconnectDelay;
+    private uint m_netLock;
+    private int m_reconnectDelay;
     private volatile bool m_connecting;
     private long m_lastHeard;
 
@@ -33,7 +33,7 @@ public sealed class TcpNetworkManager : CSocket
     public bool bSendLock { get; set; }
 
     /// <summary>True while connecting. A close that is reported meanwhile belongs to the link before.</summary>
-    public bool IsConnecting => m_ReconnectDelay > 0 || m_connecting;
+    public bool IsConnecting => m_reconnectDelay > 0 || m_connecting;
 
     /// <summary>After this time without a message the server counts as lost. It sends a heartbeat every 10 seconds.</summary>
     public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(35);
@@ -43,12 +43,12 @@ public sealed class TcpNetworkManager : CSocket
     /// <summary>Advances the waiting time before a connect, by milliseconds.</summary>
     public void Update(uint DeltaTime)
     {
-        if (m_ReconnectDelay <= 0)
+        if (m_reconnectDelay <= 0)
             return;
-        m_ReconnectDelay -= (int)Math.Min(DeltaTime, ConnectDelay);
-        if (m_ReconnectDelay > 0)
+        m_reconnectDelay -= (int)Math.Min(DeltaTime, ConnectDelay);
+        if (m_reconnectDelay > 0)
             return;
-        m_ReconnectDelay = 0;
+        m_reconnectDelay = 0;
         Close();
         m_connecting = true;
         base.Connect(Port, Ip);
@@ -58,7 +58,7 @@ public sealed class TcpNetworkManager : CSocket
     {
         this.Port = Port;
         this.Ip = Ip;
-        m_ReconnectDelay = ConnectDelay;
+        m_reconnectDelay = ConnectDelay;
         return true;
     }
 
@@ -73,7 +73,7 @@ public sealed class TcpNetworkManager : CSocket
     /// <summary>Ends the link and forgets a connect that has not begun.</summary>
     public void Disconnect()
     {
-        m_ReconnectDelay = 0;
+        m_reconnectDelay = 0;
         Close();
     }
 
@@ -81,15 +81,15 @@ public sealed class TcpNetworkManager : CSocket
 
     public bool Send_NoLock(byte[] Data, int DataSize) => base.Send(Data, DataSize);
 
-    public void NetLock(ENET_LOCK Type) => m_NetLock |= (uint)Type;
+    public void NetLock(ENET_LOCK Type) => m_netLock |= (uint)Type;
 
-    public void NetUnLock(ENET_LOCK Type) => m_NetLock &= ~(uint)Type;
+    public void NetUnLock(ENET_LOCK Type) => m_netLock &= ~(uint)Type;
 
-    public bool IsNetLock() => m_NetLock != 0;
+    public bool IsNetLock() => m_netLock != 0;
 
-    public bool IsNetLock(ENET_LOCK Type) => (m_NetLock & (uint)Type) != 0;
+    public bool IsNetLock(ENET_LOCK Type) => (m_netLock & (uint)Type) != 0;
 
-    public void ClearNetLock() => m_NetLock = 0;
+    public void ClearNetLock() => m_netLock = 0;
 
     public bool Req_EnterChannel() => Send(new REQ_ENTERCHANNEL
     {

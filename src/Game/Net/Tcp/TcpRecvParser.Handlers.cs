@@ -48,7 +48,7 @@ public sealed partial class TcpRecvParser
     /// message.
     /// </summary>
     private void Add<T>(_CMD command, Action<T, CPacketReader> handle, bool stops = false)
-        where T : struct => m_RecvMap.Add(command, packet =>
+        where T : struct => m_recvMap.Add(command, packet =>
         {
             var reader = new CPacketReader(packet.Buff, packet.Offset);
             var message = reader.Read<T>();

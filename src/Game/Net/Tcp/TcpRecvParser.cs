@@ -14,9 +14,9 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
     /// <summary>Handles the message at the start of a buffer; false stops the link.</summary>
     private delegate bool RecvFunc(CBuffer Packet);
 
-    private readonly Dictionary<_CMD, RecvFunc> m_RecvMap = [];
-    private readonly Queue<CBuffer> m_PacketQueue = new();
-    private readonly Queue<CBuffer> m_BackPacketQueue = new();
+    private readonly Dictionary<_CMD, RecvFunc> m_recvMap = [];
+    private readonly Queue<CBuffer> m_packetQueue = new();
+    private readonly Queue<CBuffer> m_backPacketQueue = new();
 
     /// <summary>Raised with the result of the next connect; then its listeners are removed.</summary>
     public event Action<bool>? OnConnectCall;
@@ -30,15 +30,15 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
     /// <summary>Adds a received message to the queue. Any thread may call it.</summary>
     public void AddPacket(CBuffer Packet)
     {
-        lock (m_PacketQueue)
-            m_PacketQueue.Enqueue(Packet);
+        lock (m_packetQueue)
+            m_packetQueue.Enqueue(Packet);
     }
 
     /// <summary>Drops what has come and was not handled yet.</summary>
     public void ClearPacket()
     {
         TakeAll();
-        while (m_BackPacketQueue.TryDequeue(out var packet))
+        while (m_backPacketQueue.TryDequeue(out var packet))
             CBufferPool.g_Instance.Free(packet);
     }
 
@@ -47,7 +47,7 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
         var command = (_CMD)new CPacketReader(Packet.Buff, Packet.Offset).Read<PACKET_HEADER>().Cmd;
         try
         {
-            return !m_RecvMap.TryGetValue(command, out var handler) || handler(Packet);
+            return !m_recvMap.TryGetValue(command, out var handler) || handler(Packet);
         }
         catch (Exception e)
         {
@@ -76,7 +76,7 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
             link.Close();
         TakeAll();
         var ok = true;
-        while (m_BackPacketQueue.TryDequeue(out var packet))
+        while (m_backPacketQueue.TryDequeue(out var packet))
         {
             if (ok)
                 ok = NetworkParser(packet);
@@ -94,9 +94,9 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
 
     private void TakeAll()
     {
-        lock (m_PacketQueue)
-            while (m_PacketQueue.TryDequeue(out var packet))
-                m_BackPacketQueue.Enqueue(packet);
+        lock (m_packetQueue)
+            while (m_packetQueue.TryDequeue(out var packet))
+                m_backPacketQueue.Enqueue(packet);
     }
 
     /// <summary>Calls all listeners and removes them. One that listens again meanwhile waits for the next answer.</summary>

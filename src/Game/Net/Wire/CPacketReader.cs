@@ -8,9 +8,9 @@ namespace OVMod.Network;
 /// </summary>
 public sealed class CPacketReader
 {
-    private readonly byte[] m_Buff;
-    private readonly int m_Size;
-    private int m_Offset;
+    private readonly byte[] m_bytes;
+    private readonly int m_size;
+    private int m_offset;
 
     public CPacketReader(byte[]? Buff)
         : this(Buff, Buff?.Length ?? 0)
@@ -20,13 +20,13 @@ public sealed class CPacketReader
     /// <summary>Reads only the first <paramref name="Size"/> bytes: pooled storage is longer than its message.</summary>
     public CPacketReader(byte[]? Buff, int Size)
     {
-        m_Buff = Buff ?? [];
-        m_Size = Math.Clamp(Size, 0, m_Buff.Length);
+        m_bytes = Buff ?? [];
+        m_size = Math.Clamp(Size, 0, m_bytes.Length);
     }
 
     public bool IsShort { get; private set; }
 
-    public int Left => m_Size - m_Offset;
+    public int Left => m_size - m_offset;
 
     public T Read<T>()
         where T : struct
@@ -38,8 +38,8 @@ public sealed class CPacketReader
             return Empty<T>.Record;
         }
 
-        var record = RecordLayout<T>.Read(m_Buff, m_Offset);
-        m_Offset += size;
+        var record = RecordLayout<T>.Read(m_bytes, m_offset);
+        m_offset += size;
         return record;
     }
 
@@ -68,8 +68,8 @@ public sealed class CPacketReader
         var size = Math.Min(2 * Math.Max(len, 0), Left & ~1);
         if (size < 2 * len)
             IsShort = true;
-        var text = Encoding.Unicode.GetString(m_Buff, m_Offset, size);
-        m_Offset += size;
+        var text = Encoding.Unicode.GetString(m_bytes, m_offset, size);
+        m_offset += size;
         return text;
     }
 
@@ -79,8 +79,8 @@ public sealed class CPacketReader
         var size = Math.Clamp(len, 0, Left);
         if (size < len)
             IsShort = true;
-        m_Offset += size;
-        return m_Buff[(m_Offset - size)..m_Offset];
+        m_offset += size;
+        return m_bytes[(m_offset - size)..m_offset];
     }
 
     public SUnitInfo Read_UNIT_INFO()

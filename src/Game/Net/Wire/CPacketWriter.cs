@@ -5,8 +5,8 @@ namespace OVMod.Network;
 /// <summary>Puts one outgoing message together, record by record.</summary>
 public sealed class CPacketWriter
 {
-    private byte[] m_Buff = [];
-    private int m_Offset;
+    private byte[] m_bytes = [];
+    private int m_offset;
     private bool m_written;
 
     /// <summary>Exactly the bytes written; null when nothing was written.</summary>
@@ -16,20 +16,20 @@ public sealed class CPacketWriter
         {
             if (!m_written)
                 return null;
-            if (m_Buff.Length != m_Offset)
-                Array.Resize(ref m_Buff, m_Offset);
-            return m_Buff;
+            if (m_bytes.Length != m_offset)
+                Array.Resize(ref m_bytes, m_offset);
+            return m_bytes;
         }
     }
 
-    public int Size => m_Offset;
+    public int Size => m_offset;
 
     public int Write<T>(T Obj)
         where T : struct
     {
         var size = RecordLayout<T>.Size;
         var start = Grow(size);
-        RecordLayout<T>.Write(ref Obj, m_Buff, start);
+        RecordLayout<T>.Write(ref Obj, m_bytes, start);
         return size;
     }
 
@@ -44,14 +44,14 @@ public sealed class CPacketWriter
         if (size == 0)
             return 0;
         var start = Grow(size);
-        Encoding.Unicode.GetBytes(Obj, m_Buff.AsSpan(start));
+        Encoding.Unicode.GetBytes(Obj, m_bytes.AsSpan(start));
         return size;
     }
 
     public int Combine(byte[] arr)
     {
         var start = Grow(arr.Length);
-        arr.CopyTo(m_Buff, start);
+        arr.CopyTo(m_bytes, start);
         return arr.Length;
     }
 
@@ -61,11 +61,11 @@ public sealed class CPacketWriter
 
     private int Grow(int size)
     {
-        var start = m_Offset;
-        m_Offset += size;
+        var start = m_offset;
+        m_offset += size;
         m_written = true;
-        if (m_Buff.Length < m_Offset)
-            Array.Resize(ref m_Buff, Math.Max(m_Offset, start == 0 ? 0 : m_Buff.Length * 2));
+        if (m_bytes.Length < m_offset)
+            Array.Resize(ref m_bytes, Math.Max(m_offset, start == 0 ? 0 : m_bytes.Length * 2));
         return start;
     }
 }

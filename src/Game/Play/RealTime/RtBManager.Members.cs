@@ -47,7 +47,7 @@ public sealed partial class RtBManager
         public bool IsLocal => UserIdx == NetworkUserInfo.Instance.UserIdx;
     }
 
-    private readonly Dictionary<ulong, CMemberInfo> m_MemberInfo = [];
+    private readonly Dictionary<ulong, CMemberInfo> m_memberInfo = [];
 
     public event Action<CMemberInfo>? OnUpdateMemberInfo;
 
@@ -56,10 +56,10 @@ public sealed partial class RtBManager
 
     public CMemberInfo? MyInfo { get; private set; }
 
-    public CMemberInfo? GetMemberInfo(ulong userIdx) => m_MemberInfo.GetValueOrDefault(userIdx);
+    public CMemberInfo? GetMemberInfo(ulong userIdx) => m_memberInfo.GetValueOrDefault(userIdx);
 
     /// <summary>A new list of all members, sorted by place.</summary>
-    public List<CMemberInfo> GetMemberInfo() => [.. m_MemberInfo.Values.OrderBy(static member => member.Pos)];
+    public List<CMemberInfo> GetMemberInfo() => [.. m_memberInfo.Values.OrderBy(static member => member.Pos)];
 
     public List<CMemberInfo> GetTeamMemberInfo(int team) => GetMemberInfo().FindAll(member => member.Team == team);
 
@@ -67,7 +67,7 @@ public sealed partial class RtBManager
 
     public List<CMemberInfo> GetEnemyTeamMemberInfo() => GetMemberInfo().FindAll(member => member.Team >= 0 && member.Team != MyTeam);
 
-    public void RemoveMemberInfo() => m_MemberInfo.Clear();
+    public void RemoveMemberInfo() => m_memberInfo.Clear();
 
     /// <summary>Adds or updates a member. A place or team below 0, or a missing unit, leaves the old value.</summary>
     public void UpdateMemberInfo(ulong UserIdx, string UserName, SUnitInfo? UnitInfo, List<ITEM_INFO>? ItemInfo, int Pos, int Team)
@@ -95,7 +95,7 @@ public sealed partial class RtBManager
             player = new RtBRemotePlayer();
             player.Initialize(new SPlayerInfo { PlayerId = userIdx.ToString(Utils.Culture), Name = "", ItemInfo = [], UnitInfo = [] });
         }
-        return player is null ? null : m_MemberInfo[userIdx] = new CMemberInfo(userIdx, player);
+        return player is null ? null : m_memberInfo[userIdx] = new CMemberInfo(userIdx, player);
     }
 
     /// <summary>Adds the unit and its items to the player if they are missing. Returns false when the game does not know the unit.</summary>

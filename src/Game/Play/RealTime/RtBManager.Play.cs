@@ -66,7 +66,7 @@ public sealed partial class RtBManager
     /// <summary>Finds a member whose game has not answered for so many seconds, and forgets his silence.</summary>
     public CMemberInfo? TakeSilentMember(double seconds)
     {
-        foreach (var (_, member) in m_MemberInfo)
+        foreach (var (_, member) in m_memberInfo)
             if (!member.HasLeft && GameTime.Now - member.SilentSince > seconds)
             {
                 member.SilentSince = null;

@@ -17,7 +17,7 @@ public sealed partial class RtBManager
 
     private record struct SMatching_Info(ushort Type, uint Token, SERVERADDR_INFO? ChannelInfo);
 
-    private SMatching_Info m_Matching_Info;
+    private SMatching_Info m_matchingInfo;
 
     /// <summary>The search has ended; true if the player has entered a room.</summary>
     public event Action<bool>? OnTryMatching;
@@ -82,10 +82,10 @@ public sealed partial class RtBManager
 
     public void ReqTryMatching(EMATCHING_TYPE type)
     {
-        if (m_Matching_Info.Token != 0 && IsMatching)
+        if (m_matchingInfo.Token != 0 && IsMatching)
             return;
         RemoveMemberInfo();
-        (IsMatching, IsInRoom, IsLinkLost, m_Matching_Info) = (true, false, false, default);
+        (IsMatching, IsInRoom, IsLinkLost, m_matchingInfo) = (true, false, false, default);
         if (!Link.Req_TryMatching(type))
             EndMatching(false);
     }
@@ -98,7 +98,7 @@ public sealed partial class RtBManager
         if (!IsSuccess)
             EndMatching(false);
         else if (Token != 0 && ServerInfo is { } server)
-            MoveTo(m_Matching_Info = new SMatching_Info(Type, Token, server));
+            MoveTo(m_matchingInfo = new SMatching_Info(Type, Token, server));
         else
             OnTryMatchingWait?.Invoke();
     }
@@ -111,14 +111,14 @@ public sealed partial class RtBManager
         {
             if (isConnected && chatRoom != 0)
                 Link.Req_EnterChattingRoom((ushort)chatRoom);
-            if (!isConnected || !ReqEnterInstanceRoom(m_Matching_Info.Token))
+            if (!isConnected || !ReqEnterInstanceRoom(m_matchingInfo.Token))
                 EndMatching(false);
         });
     }
 
     public void ReqCancelMatching()
     {
-        (IsMatching, m_Matching_Info) = (false, default);
+        (IsMatching, m_matchingInfo) = (false, default);
         if (!Link.Req_CancelMatching())
             AnsCancelMatching();
     }
@@ -131,7 +131,7 @@ public sealed partial class RtBManager
             return;
         IsMatching = false;
         if (!isEntered)
-            m_Matching_Info = default;
+            m_matchingInfo = default;
         OnTryMatching?.Invoke(isEntered);
     }
 
@@ -158,7 +158,7 @@ public sealed partial class RtBManager
 
     public void AnsExitInstanceRoom()
     {
-        (m_Matching_Info, IsInRoom) = (default, false);
+        (m_matchingInfo, IsInRoom) = (default, false);
         Clear();
         OnAnsExitInstanceRoom?.Invoke();
     }
@@ -210,7 +210,7 @@ public sealed partial class RtBManager
     {
         OVMod.Scene.Play.Stage = StageTable.Instance.GetFirstStage(StageCategory, "");
         RtBParticipant.ClearCharacter();
-        foreach (var member in m_MemberInfo.Values)
+        foreach (var member in m_memberInfo.Values)
             RtBParticipant.AddCharacter(member.UserIdx, member.UnitIdx, member.Player, member.Pos, member.Team);
         Bus.Send<Action?>(Message.ENTER_TO_FIELD, null);
     }
@@ -256,7 +256,7 @@ public sealed partial class RtBManager
             Link.Req_CancelMatching();
         else if (IsInRoom)
             Link.Req_ExitInstanceRoom();
-        (IsMatching, IsInRoom, IsLinkLost, m_Matching_Info, MyInfo) = (false, false, false, default, null);
+        (IsMatching, IsInRoom, IsLinkLost, m_matchingInfo, MyInfo) = (false, false, false, default, null);
         Clear();
         RtBParticipant.ClearCharacter();
     }

@@ -8,9 +8,9 @@ public sealed class RtBNetController : Component
 {
     private const float LeastMove = 0.001f;
 
-    private Unit? m_Player;
-    private Vector3 m_SendPos = PlayData.Nowhere;
-    private float m_MoveDeltaTime, m_AttackSendTime;
+    private Unit? m_player;
+    private Vector3 m_sendPos = PlayData.Nowhere;
+    private float m_moveDeltaTime, m_attackSendTime;
     private bool m_bAttSend, m_isGuarding;
 
     private static RtBManager Room => RtBManager.Instance;
@@ -20,13 +20,13 @@ public sealed class RtBNetController : Component
     public void Init(Unit unit)
     {
         Unsubscribe();
-        m_Player = unit;
+        m_player = unit;
         OnEnable();
     }
 
     protected override void OnEnable()
     {
-        if (m_Player is not { } unit)
+        if (m_player is not { } unit)
             return;
         if (!unit.IsMyNetContoroll)
         {
@@ -45,7 +45,7 @@ public sealed class RtBNetController : Component
 
     private void Unsubscribe()
     {
-        if (m_Player is not { } unit)
+        if (m_player is not { } unit)
             return;
         unit.OnActivateTechnique -= OnActivateTechnique;
         unit.OnCharacteristic -= OnCharacteristic;
@@ -56,18 +56,18 @@ public sealed class RtBNetController : Component
 
     protected override void OnPhysics()
     {
-        if (m_isGuarding && m_Player is { IsInvokedCharacteristic: false })
+        if (m_isGuarding && m_player is { IsInvokedCharacteristic: false })
             TellGuardLowered();
-        var elapsed = Now - m_MoveDeltaTime;
-        if (m_Player is not { } unit || unit.ActionTable is { IsMovable: false } || !unit.IsLive() || elapsed < PlayData.SendInterval)
+        var elapsed = Now - m_moveDeltaTime;
+        if (m_player is not { } unit || unit.ActionTable is { IsMovable: false } || !unit.IsLive() || elapsed < PlayData.SendInterval)
             return;
-        m_MoveDeltaTime = Now;
+        m_moveDeltaTime = Now;
 
         var place = unit.GetPosition();
-        var way = Vector3.Abs(place - m_SendPos);
+        var way = Vector3.Abs(place - m_sendPos);
         if (way is { X: <= LeastMove, Y: <= LeastMove, Z: <= LeastMove })
             return;
-        m_SendPos = place;
+        m_sendPos = place;
         Room.AnsInstanceRoomData_Play_Move(place.X, place.Y, place.Z, Math.Min(PlayData.LongestMove, elapsed), unit);
     }
 
@@ -77,21 +77,21 @@ public sealed class RtBNetController : Component
     /// </summary>
     private void OnActiveWeapon(bool isActive, string? actionName)
     {
-        if (isActive ? actionName is null && Now - m_AttackSendTime < PlayData.SendInterval : !m_bAttSend)
+        if (isActive ? actionName is null && Now - m_attackSendTime < PlayData.SendInterval : !m_bAttSend)
             return;
-        (m_AttackSendTime, m_bAttSend) = (Now, isActive);
+        (m_attackSendTime, m_bAttSend) = (Now, isActive);
         var isDash = actionName is not null && actionName.EndsWith("DASH", StringComparison.Ordinal);
-        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.ATTACK, isDash ? m_Player!.GetPosition() : PlayData.Nowhere, Vector3.Zero, m_Player, pressed: isActive);
+        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.ATTACK, isDash ? m_player!.GetPosition() : PlayData.Nowhere, Vector3.Zero, m_player, pressed: isActive);
     }
 
     private void OnActivateTechnique(OVMod.Stats.Technique technique) =>
-        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.SKILL, m_Player!.GetPosition(), Vector3.Zero, m_Player, technique.Reference.Id);
+        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.SKILL, m_player!.GetPosition(), Vector3.Zero, m_player, technique.Reference.Id);
 
     private void OnCharacteristic(Vector3 direction)
     {
         OnActiveWeapon(false, null); // sent first, because a release after this record would end the guard
-        m_isGuarding = m_Player!.IsCanceableCharacteristic;
-        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.CHARACTERISTIC, m_Player.GetPosition(), direction, m_Player);
+        m_isGuarding = m_player!.IsCanceableCharacteristic;
+        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.CHARACTERISTIC, m_player.GetPosition(), direction, m_player);
     }
 
     /// <summary>
@@ -102,26 +102,26 @@ public sealed class RtBNetController : Component
     {
         m_isGuarding = false;
         if (!m_bAttSend)
-            Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.ATTACK, PlayData.Nowhere, Vector3.Zero, m_Player, pressed: false);
+            Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.ATTACK, PlayData.Nowhere, Vector3.Zero, m_player, pressed: false);
     }
 
     private void OnHit(Actor actor, Actor assailant, int damage, Vector3 position, bool isCritical, bool isDodge, OVMod.Data.Buff? buff)
     {
-        if (actor != m_Player)
+        if (actor != m_player)
             return;
-        Room.AnsInstanceRoomData_Play_Life(m_Player, position, -damage, isCritical, isDodge, isDodge ? "" : buff?.Id ?? "");
+        Room.AnsInstanceRoomData_Play_Life(m_player, position, -damage, isCritical, isDodge, isDodge ? "" : buff?.Id ?? "");
         if (!actor.IsLive())
             Room.ReqInstanceRoomUserScore(assailant as Unit);
     }
 
     private void OnDeathCharacter(Actor actor)
     {
-        if (actor != m_Player)
+        if (actor != m_player)
             return;
-        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.DIE, actor.GetPosition(), Vector3.Zero, m_Player);
+        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.DIE, actor.GetPosition(), Vector3.Zero, m_player);
         DialogManager.NotiViweTime("RTB_REVIVAL_MSG", PlayData.RevivalSeconds);
         // The scene runs the routine, because the unit and this component are destroyed before the wait is over.
-        Room.PlayScene?.Run(Revive(PlayData.Index(m_Player.RefCharacter?.OwnerIdx), actor.GetPosition(), Angles.ToEuler(actor.GetRotation())));
+        Room.PlayScene?.Run(Revive(PlayData.Index(m_player.RefCharacter?.OwnerIdx), actor.GetPosition(), Angles.ToEuler(actor.GetRotation())));
         Bus.Send(Message.RTB_LOCAL_DIE);
     }
 

@@ -29,7 +29,7 @@ public sealed class RtBParticipant : UnitParticipant
     private static readonly Color s_friendColor = new(0.36f, 0.88f, 0.54f);
 
     /// <summary>The members' units. Filled by the room before the scene loads.</summary>
-    private static readonly List<CharacterInfo> m_CharList = [];
+    private static readonly List<CharacterInfo> s_charList = [];
 
     /// <summary>The start positions: the first half for team 0, the second half for team 1.</summary>
     public Node[] m_spawnPosition = [];
@@ -40,13 +40,13 @@ public sealed class RtBParticipant : UnitParticipant
     private Instance.Character? m_curCharacter;
     private Entity.Character? m_curCharEntity;
 
-    public static void ClearCharacter() => m_CharList.Clear();
+    public static void ClearCharacter() => s_charList.Clear();
 
     public static void AddCharacter(ulong userIdx, string unitIdx, Player player, int pos, int team)
     {
         if (unitIdx.Length == 0)
             Logger.Warning("AddCharacter - UserIdx " + userIdx);
-        m_CharList.Add(new CharacterInfo(userIdx, unitIdx, player, pos, team));
+        s_charList.Add(new CharacterInfo(userIdx, unitIdx, player, pos, team));
     }
 
     /// <summary>Returns 0: the room provides the units.</summary>
@@ -65,7 +65,7 @@ public sealed class RtBParticipant : UnitParticipant
             Logger.Error("Invalid character spawn position");
             return false;
         }
-        foreach (var info in m_CharList)
+        foreach (var info in s_charList)
             if (RtBManager.Instance.GetMemberInfo(info.UserIdx) is not { HasLeft: true })
                 Deploy(info);
         return true;
@@ -77,7 +77,7 @@ public sealed class RtBParticipant : UnitParticipant
     /// <summary>Creates a member's unit anew at its start position. Returns false when there is no such member.</summary>
     public bool RevivalCharacters(ulong userIdx)
     {
-        if (m_CharList.Find(info => info.UserIdx == userIdx) is not { } info)
+        if (s_charList.Find(info => info.UserIdx == userIdx) is not { } info)
             return false;
         Remove(info);
         if (info.CharInstance is { } owned)
@@ -103,7 +103,7 @@ public sealed class RtBParticipant : UnitParticipant
     /// <summary>Removes the unit of a member who has left.</summary>
     public void Withdraw(ulong userIdx)
     {
-        if (m_CharList.Find(info => info.UserIdx == userIdx) is { IsLocal: false, CharEntity: { } unit } && unit.IsLive())
+        if (s_charList.Find(info => info.UserIdx == userIdx) is { IsLocal: false, CharEntity: { } unit } && unit.IsLive())
             unit.OnDeath();
     }
 
@@ -114,7 +114,7 @@ public sealed class RtBParticipant : UnitParticipant
     /// <summary>Removes all units except the player's, which is created anew if it has just died. Returns it.</summary>
     private Entity.Character? ClearField()
     {
-        foreach (var info in m_CharList)
+        foreach (var info in s_charList)
             if (!info.IsLocal)
                 Remove(info);
         if (GetActivatedCharacterEntity()?.IsLive() != true)
@@ -214,7 +214,7 @@ public sealed class RtBParticipant : UnitParticipant
     {
         if (GetActivatedCharacterEntity()?.IsLive() == true)
             return;
-        foreach (var info in m_CharList)
+        foreach (var info in s_charList)
             if (info.CharEntity is { } unit && unit.IsLive())
                 m_playScene.OrNull()?.AddToCameraTargetList(unit);
     }
@@ -223,7 +223,7 @@ public sealed class RtBParticipant : UnitParticipant
     {
         base.OnLateUpdate();
         // Dead units must not regenerate.
-        foreach (var info in m_CharList)
+        foreach (var info in s_charList)
             if (info.CharEntity?.IsLive() == true)
                 info.CharInstance!.Update(GameTime.Delta);
     }

@@ -5,22 +5,22 @@ namespace OVMod.Instance;
 // Level and experience. Experience is the total since the first level.
 public sealed partial class Character
 {
-    private uint m_Level;
-    private uint m_Exp;
+    private uint m_level;
+    private uint m_exp;
     private CharacterLevel? m_levelInfo;
 
     /// <summary>Always 1 for a kind without levels.</summary>
     public uint Level
     {
-        get => IsNoLevel ? 1 : m_Level;
-        set => m_Level = IsNoLevel ? 1 : value;
+        get => IsNoLevel ? 1 : m_level;
+        set => m_level = IsNoLevel ? 1 : value;
     }
 
     /// <summary>Always 0 for a kind without levels.</summary>
     public uint Exp
     {
-        get => IsNoLevel ? 0 : m_Exp;
-        set => m_Exp = IsNoLevel ? 0 : value;
+        get => IsNoLevel ? 0 : m_exp;
+        set => m_exp = IsNoLevel ? 0 : value;
     }
 
     /// <summary>Level and experience before the last change, for the screens that show the rise.</summary>

@@ -25,7 +25,7 @@ public class RouletteRewardDialog : Dialog
     private float m_roulettestart0ffset = -90, m_rotSpeed = 6, m_timeSpeed = 2;
 
     private EWATCHAD_TYPE m_tab = EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0;
-    private List<RouletteReward> m_Rewards = [];
+    private List<RouletteReward> m_rewards = [];
     private bool m_bStart;
     private float m_startAngle, m_rotAngle, m_deltaTime;
     private Action? m_endCall;
@@ -60,12 +60,12 @@ public class RouletteRewardDialog : Dialog
         }
         m_clip.OrNull()?.Show(ads.m_endTime, Utils.Format("{0:0}/{1:0}", ads.m_viewCount, ads.m_viewMaxCount), ads.m_viewCount < ads.m_viewMaxCount);
         m_dayEnd.Reveal(ads.m_viewCount >= ads.m_viewMaxCount);
-        m_Rewards = RouletteRewardTable.Instance.GetList((uint)type, player.Level);
+        m_rewards = RouletteRewardTable.Instance.GetList((uint)type, player.Level);
         for (var i = 0; i < m_rewardInfo.Length; i++)
         {
-            m_rewardInfo[i].Node.SetActive(i < m_Rewards.Count);
-            if (i < m_Rewards.Count)
-                m_rewardInfo[i].SetArticle(m_Rewards[i].GetReward, m_Rewards[i].Min);
+            m_rewardInfo[i].Node.SetActive(i < m_rewards.Count);
+            if (i < m_rewards.Count)
+                m_rewardInfo[i].SetArticle(m_rewards[i].GetReward, m_rewards[i].Min);
         }
     }
 
@@ -115,7 +115,7 @@ public class RouletteRewardDialog : Dialog
     public void StartRoulette(uint id, Action? endCall)
     {
         (m_endCall, m_deltaTime) = (endCall, 0);
-        var index = m_Rewards.Count == 0 ? 0 : m_Rewards.FindIndex(prize => prize.Id == id);
+        var index = m_rewards.Count == 0 ? 0 : m_rewards.FindIndex(prize => prize.Id == id);
         if (index < 0)
         {
             End();

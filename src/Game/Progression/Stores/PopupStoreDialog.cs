@@ -9,8 +9,8 @@ public class PopupStoreDialog : StoreBaseDialog
 {
     private const string DateForm = "yyyy-MM-dd";
 
-    private IReadOnlyList<Store.Product>? s_productList;
-    private string s_productType = "";
+    private IReadOnlyList<Store.Product>? m_offered;
+    private string m_offeredType = "";
     private ProductInfo[] m_productInfoArray = [];
     private float m_xPos = 208;
 
@@ -20,27 +20,27 @@ public class PopupStoreDialog : StoreBaseDialog
         if (DateTime.TryParseExact(stopped, DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) && UCTime.IsToday(date))
             return;
         if (DialogManager.Open<PopupStoreDialog>("POPUP_STORE_DIALOG") is { } dialog)
-            (dialog.s_productList, dialog.s_productType) = (productList, productType);
+            (dialog.m_offered, dialog.m_offeredType) = (productList, productType);
     }
 
     public void OnSelectedStopViewing()
     {
-        if (Toggle.Current is not { } toggle || s_productType.Length == 0)
+        if (Toggle.Current is not { } toggle || m_offeredType.Length == 0)
             return;
         if (toggle.Value)
-            Prefs.SetString(Prefs.Type.StorePopup, s_productType, UCTime.Now.ToString(DateForm, CultureInfo.InvariantCulture));
+            Prefs.SetString(Prefs.Type.StorePopup, m_offeredType, UCTime.Now.ToString(DateForm, CultureInfo.InvariantCulture));
         else
-            Prefs.Delete(Prefs.Type.StorePopup, s_productType);
+            Prefs.Delete(Prefs.Type.StorePopup, m_offeredType);
     }
 
     /// <summary>Places the cards. The first of three products is in the middle.</summary>
     public void SetProductList()
     {
-        float[] places = s_productList?.Count switch { null or 0 => [], 1 => [0], 2 => [-m_xPos / 2, m_xPos / 2], _ => [0, -m_xPos, m_xPos] };
+        float[] places = m_offered?.Count switch { null or 0 => [], 1 => [0], 2 => [-m_xPos / 2, m_xPos / 2], _ => [0, -m_xPos, m_xPos] };
         for (var i = 0; i < places.Length && i < m_productInfoArray.Length; i++)
         {
             m_productInfoArray[i].Node.Position = new Vector3(places[i], 0, 0);
-            SetProduct(m_productInfoArray[i], s_productList![i]);
+            SetProduct(m_productInfoArray[i], m_offered![i]);
         }
     }
 

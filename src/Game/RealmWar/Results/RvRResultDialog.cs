@@ -9,12 +9,12 @@ public abstract class RvRResultDialog : RecordResultDialog
 
     /// <summary>Shown in place of the rewards after a battle without a warrant.</summary>
     private Node? m_unpaidNote;
-    private ERESULT_TYPE m_Result;
-    private SAsset? m_Reward;
+    private ERESULT_TYPE m_result;
+    private SAsset? m_reward;
 
     public virtual void SetResultInfo(Scene.Play playScene, ERESULT_TYPE Result, SAsset? Reward)
     {
-        (m_Result, m_Reward) = (Result, Reward);
+        (m_result, m_reward) = (Result, Reward);
         var isPaid = playScene is not Scene.RvR { IsPaid: false };
         m_unpaidNote.Reveal(!isPaid);
         m_rewardPanel.Reveal(isPaid);
@@ -26,8 +26,8 @@ public abstract class RvRResultDialog : RecordResultDialog
         base.UpdateInfo();
         if (RvRSystem.Instance?.CurBattlePoint is { } point)
             m_battlePointInfo.OrNull()?.SetBattlePoint(point, null);
-        SetOutcome(m_Result);
-        if (m_Reward is { } reward)
+        SetOutcome(m_result);
+        if (m_reward is { } reward)
             SetReward(reward);
     }
 

@@ -12,7 +12,7 @@ public sealed class SiegeWarResultDialog : Dialog
     private Label? m_stageName, m_labelGamePoints;
     private OVUIGrade? m_grade;
     private Node? m_gamePoints;
-    private PlayRewardPanel? m_Reward;
+    private PlayRewardPanel? m_reward;
 
     /// <summary>Says why the battle has paid nothing. After a defeat it is hidden while a victory still pays this week.</summary>
     private Label? m_unpaidLabel;
@@ -31,13 +31,13 @@ public sealed class SiegeWarResultDialog : Dialog
         var isPaid = rewards is { AddItemInfo.Count: > 0 } or { AddPointInfo.Count: > 0 } or { SetUnitInfo.Count: > 0 };
         var isVictoryPaid = SiegeWarSystem.Instance?.IsVictoryPaid(planet?.Id ?? 0) == true;
         m_unpaidLabel.PrintOrHide(isPaid || (isVictoryPaid && Type != (int)ERESULT_TYPE.Win) ? null : TextTable.Localization(isVictoryPaid ? "SIEGE_SPOILS_BY_MAIL" : "SIEGE_SPOILS_GONE"));
-        m_Reward.Reveal(isPaid);
+        m_reward.Reveal(isPaid);
 
         rewards.AddPointInfo = new(rewards.AddPointInfo ?? []);
         m_gamePoints.Reveal(rewards.AddPointInfo.ContainsKey((uint)EPOINT_TYPE.GAME_POINTS));
         if (rewards.AddPointInfo.Remove((uint)EPOINT_TYPE.GAME_POINTS, out var gold))
             m_labelGamePoints.PrintNumber(gold);
-        m_Reward.OrNull()?.SetResultInfo(rewards, RewardDelay);
+        m_reward.OrNull()?.SetResultInfo(rewards, RewardDelay);
     }
 
     public void OnConfirm()

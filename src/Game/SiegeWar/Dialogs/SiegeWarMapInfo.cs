@@ -7,7 +7,7 @@ namespace OVMod.UI.SiegeWar;
 public sealed class SiegeWarMapInfo : Component
 {
     private Label? m_nameLable;
-    private Node? m_Icon, m_select;
+    private Node? m_icon, m_select;
     private Action<Siegewar>? m_onSelect;
 
     public Siegewar? War { get; private set; }
@@ -17,7 +17,7 @@ public sealed class SiegeWarMapInfo : Component
     public void UpdateInfo()
     {
         m_nameLable.PrintOrHide(War?.Name);
-        m_Icon.Reveal(War is not null);
+        m_icon.Reveal(War is not null);
     }
 
     public void UpdateSelect(bool isSelected) => m_select.Reveal(isSelected);

@@ -16,7 +16,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
     private Sprite? m_icon;
     private OVUIGrade? m_grade;
     private Label? m_nameLabel, m_timeLabel, m_rankLabel, m_gaussLabel, m_nextRewardLabel;
-    private SiegeWarShipListPanel? m_LocalShipListPanel;
+    private SiegeWarShipListPanel? m_localShipListPanel;
     private SelectUnitListPanel? m_localShipCharListPanel, m_occupiersShipCharListPanel;
     private DeckRewardListPanel? m_rewardListPanel;
     private Node? m_gaussInfo, m_battleBtn, m_timeReward, m_rewardGroup, m_paidNote;
@@ -97,7 +97,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
     private void OnSelectShip(OwnedShip? ship)
     {
         m_selectShip = ship;
-        m_LocalShipListPanel.OrNull()?.UpdateSelect(ship);
+        m_localShipListPanel.OrNull()?.UpdateSelect(ship);
         UpdateLocalShipUnit(ship);
     }
 
@@ -182,7 +182,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
     private void UpdateLocalShip()
     {
         var here = (IsLocalPlanet ? null : War.GetLocalPlayerShip(m_siegewar.Id, m_siegewarPoint.Id)) ?? [];
-        m_LocalShipListPanel.OrNull()?.UpdateList(here, OnSelectShip);
+        m_localShipListPanel.OrNull()?.UpdateList(here, OnSelectShip);
         OnSelectShip(here.Find(ship => ship == m_selectShip) ?? here.Find(ship => ship == War.SelectShip) ?? here.FirstOrDefault());
     }
 

@@ -14,7 +14,7 @@ public sealed class SiegeWarShipInfo : Component
     private Label? m_shipNameLable, m_shipInfoLable, m_shipMoveTimeLable, m_crewLabel, m_keyLabel;
     private Sprite? m_shipIcon;
     private ProgressBar? m_voyageBar;
-    private Node? m_shipGroup, m_shipAdd, m_select, m_DeployBtn;
+    private Node? m_shipGroup, m_shipAdd, m_select, m_deployBtn;
 
     private Action<OwnedShip?>? m_onSelect;
     private Action<OwnedShip>? m_onDeploy;
@@ -26,7 +26,7 @@ public sealed class SiegeWarShipInfo : Component
 
     public OwnedShip? Ship { get; private set; }
 
-    public Node? DeployButton => m_DeployBtn;
+    public Node? DeployButton => m_deployBtn;
 
     public void SetShip(OwnedShip? ship, Action<OwnedShip?>? onSelect, Action<OwnedShip>? onDeploy, ActiveDeployBtn? activeDeploy)
     {
@@ -48,7 +48,7 @@ public sealed class SiegeWarShipInfo : Component
         m_shipAdd.Reveal(Ship is null);
         if (Ship is not { } ship)
         {
-            m_DeployBtn.Reveal(false);
+            m_deployBtn.Reveal(false);
             return;
         }
         UpdateShipInfo(ship);
@@ -89,7 +89,7 @@ public sealed class SiegeWarShipInfo : Component
         m_shown = (ship.SiegeWarCutPoint, ship.SiegeWarDstPoint);
         (m_departure, m_arrival) = (ship.SiegeWarDepartureTime, ship.SiegeWarArrivaTime);
         var offersSeats = m_activeDeploy?.Invoke(ship) == true;
-        m_DeployBtn.Reveal(offersSeats);
+        m_deployBtn.Reveal(offersSeats);
         m_shipInfoLable.Print(Whereabouts(ship));
         m_shipMoveTimeLable.Reveal(ship.IsSiegeWarMove);
         m_voyageBar.Reveal(ship.IsSiegeWarMove && !offersSeats);

@@ -7,7 +7,7 @@ namespace OVMod.UI.SiegeWar;
 /// <summary>Seats units on a ship and takes them off. They fight in the order of their seats.</summary>
 public sealed class SiegeWarUnitLoadDialog : Dialog
 {
-    private CharInstanceListPanel? m_CharListPanel;
+    private CharInstanceListPanel? m_charListPanel;
     private CharInstanceInfo[] m_shipCharList = [];
     private AudioClip? m_boardClip, m_leaveClip;
     private Instance.Ship? m_ship;
@@ -27,7 +27,7 @@ public sealed class SiegeWarUnitLoadDialog : Dialog
 
     public void OnSelectCharacter(Character unit)
     {
-        m_CharListPanel.OrNull()?.ForgetSelected();
+        m_charListPanel.OrNull()?.ForgetSelected();
         if (m_ship is null || unit.isShip)
             return;
         if (unit.IsExploring)
@@ -50,7 +50,7 @@ public sealed class SiegeWarUnitLoadDialog : Dialog
             return;
         Audio.Manager.Instance?.PlayUISfx(sound);
         UpdateShipUnit();
-        m_CharListPanel.OrNull()?.UpdateList();
+        m_charListPanel.OrNull()?.UpdateList();
     });
 
     private void UpdateShipUnit()
@@ -72,7 +72,7 @@ public sealed class SiegeWarUnitLoadDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_CharListPanel.OrNull()?.ShipFilter = true;
-        m_CharListPanel.OrNull()?.SetSelectHandler(OnSelectCharacter);
+        m_charListPanel.OrNull()?.ShipFilter = true;
+        m_charListPanel.OrNull()?.SetSelectHandler(OnSelectCharacter);
     }
 }

@@ -12,7 +12,7 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
 
     private Node? m_slotTransform, m_select, m_marks;
     private Node? m_sight;
-    private SpriteView? m_IFF;
+    private SpriteView? m_iff;
     private Color m_localColour = Color.White, m_otherColour = Color.White, m_otherFlame = Color.White;
     private ToneSet? m_otherLivery;
 
@@ -63,8 +63,8 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
     private void SetBattleShip(Data.Ship row, Instance.Ship? own)
     {
         (m_shipData, Ship) = (row, own);
-        if (m_IFF.Alive())
-            m_IFF.Colour = own is null ? m_otherColour : m_localColour;
+        if (m_iff.Alive())
+            m_iff.Colour = own is null ? m_otherColour : m_localColour;
         SelectShip(false);
         BuildBattleShip();
     }

@@ -12,7 +12,7 @@ public sealed class BattleShipShowDialog : ShipPage
     private const float FlashSeconds = 1, NoticeDelay = 1.5f;
 
     private InstanceInfo? m_battleShipInfo;
-    private Node? m_VoyageBtn, m_ReturnBtn;
+    private Node? m_voyageBtn, m_returnBtn;
 
     /// <summary>The button that improves the ship: the page's main one, or a plain one where the ship can be sent out.</summary>
     private Node? m_mainUpgrade, m_sideUpgrade;
@@ -59,10 +59,10 @@ public sealed class BattleShipShowDialog : ShipPage
             canLeave = !ship.IsSiegeWar && hindrance is null;
         }
         m_stayNote.PrintOrHide(hindrance);
-        m_VoyageBtn.Reveal(canLeave);
+        m_voyageBtn.Reveal(canLeave);
         m_mainUpgrade.Reveal(!canLeave);
         m_sideUpgrade.Reveal(canLeave);
-        m_ReturnBtn.Reveal(canReturn);
+        m_returnBtn.Reveal(canReturn);
     }
 
     public void OnBuild() => BattleshipBuildUpTargetDialog.Offer(Reference, null);

@@ -8,17 +8,17 @@ public sealed class RtBInfoDialog : Dialog
     /// <summary>Seconds before the start from which the unit cannot be changed any more.</summary>
     private const float LockSeconds = 3;
 
-    private CharInstanceListPanel? m_CharListPane;
+    private CharInstanceListPanel? m_charListPane;
 
     /// <summary>The buttons for the choice; hidden when the unit is final.</summary>
     private Node? m_choice;
-    private RtBMemberInfo? m_MyCharInfo;
-    private RtBMemberInfo[] m_TeamCharInfo = [];
-    private Label? m_Info;
+    private RtBMemberInfo? m_myCharInfo;
+    private RtBMemberInfo[] m_teamCharInfo = [];
+    private Label? m_info;
     private ProgressBar? m_timeBar;
     private AudioClip? m_sfxTick;
-    private Instance.Character? m_SelectCharacter;
-    private float m_ReadyEndTime, m_readySeconds;
+    private Instance.Character? m_selectCharacter;
+    private float m_readyEndTime, m_readySeconds;
     private int m_shownSeconds;
     private bool m_isLocked, m_hasLeft;
 
@@ -33,7 +33,7 @@ public sealed class RtBInfoDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_CharListPane?.SetSelectHandler(OnSelectedCharacter);
+        m_charListPane?.SetSelectHandler(OnSelectedCharacter);
         Room.OnUpdateMemberInfo += UpdateUserInfo;
         Room.OnAnsExitInstanceRoom += ExitInstanceRoom;
         Room.OnSynExitInstanceRoom += SynExitInstanceRoom;
@@ -66,10 +66,10 @@ public sealed class RtBInfoDialog : Dialog
     {
         if (m_isLocked || Room.MyInfo is not { } me)
             return;
-        if (unit != m_SelectCharacter)
+        if (unit != m_selectCharacter)
             Bus.Send<Instance.Character?>(Message.UPDATE_PREPARED_CHARACTER, unit);
-        m_SelectCharacter = unit;
-        m_CharListPane?.MarkOnly(unit);
+        m_selectCharacter = unit;
+        m_charListPane?.MarkOnly(unit);
         var info = Instance.Character.GetUnitInfo(unit, out var items);
         Room.AnsInstanceRoomData_Ready(info, items);
         Room.UpdateMemberInfo(me.UserIdx, "", info, items, -1, -1);
@@ -79,24 +79,24 @@ public sealed class RtBInfoDialog : Dialog
     {
         if (Room.MyInfo is not { } me)
             return;
-        m_MyCharInfo?.SetMember(me);
-        RtBMemberInfo.Fill(m_TeamCharInfo, Room.GetMyTeamMemberInfo().FindAll(member => member != me));
+        m_myCharInfo?.SetMember(me);
+        RtBMemberInfo.Fill(m_teamCharInfo, Room.GetMyTeamMemberInfo().FindAll(member => member != me));
     }
 
     private void UpdtaeState(ushort state, uint seconds)
     {
-        (m_ReadyEndTime, m_shownSeconds) = (0, -1);
+        (m_readyEndTime, m_shownSeconds) = (0, -1);
         switch ((ERTB_STATE)state)
         {
             case ERTB_STATE.EWAIT:
-                m_Info?.Text = TextTable.Localization("UI_RTB_USER_WAIT");
+                m_info?.Text = TextTable.Localization("UI_RTB_USER_WAIT");
                 break;
             case ERTB_STATE.EREADY:
-                (m_ReadyEndTime, m_readySeconds) = ((float)GameTime.Now + seconds, Math.Max(1, seconds));
+                (m_readyEndTime, m_readySeconds) = ((float)GameTime.Now + seconds, Math.Max(1, seconds));
                 break;
             case ERTB_STATE.ELOAD or ERTB_STATE.EPLAY:
                 Lock();
-                m_Info?.Text = TextTable.Localization("UI_RTB_ENTER");
+                m_info?.Text = TextTable.Localization("UI_RTB_ENTER");
                 break;
             case ERTB_STATE.ECLEARUP:
                 ExitInstanceRoom();
@@ -107,20 +107,20 @@ public sealed class RtBInfoDialog : Dialog
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (m_ReadyEndTime <= 0)
+        if (m_readyEndTime <= 0)
             return;
-        var left = Math.Max(0, m_ReadyEndTime - (float)GameTime.Now);
+        var left = Math.Max(0, m_readyEndTime - (float)GameTime.Now);
         m_timeBar?.Value = left / m_readySeconds;
         if ((int)MathF.Ceiling(left) == m_shownSeconds)
             return;
         m_shownSeconds = (int)MathF.Ceiling(left);
         if (left <= LockSeconds && !m_isLocked)
         {
-            if (m_SelectCharacter is { } unit)
+            if (m_selectCharacter is { } unit)
                 OnSelectedCharacter(unit);
             Lock();
         }
-        m_Info?.Text = TextTable.Format(m_isLocked ? "RTB_LAUNCH_IN" : "UI_RTB_UNIT_SELECT", m_shownSeconds);
+        m_info?.Text = TextTable.Format(m_isLocked ? "RTB_LAUNCH_IN" : "UI_RTB_UNIT_SELECT", m_shownSeconds);
         if (m_isLocked && m_sfxTick is not null)
             Audio.Manager.Instance?.PlayUISfx(m_sfxTick);
     }

@@ -6,7 +6,7 @@ public sealed class RtBPlayHud : UnitPlayHud
     private const float GoSeconds = 1.5f;
 
     /// <summary>The panel with stick, weapons and techniques.</summary>
-    private Panel? m_MovingPad;
+    private Panel? m_movingPad;
     private AudioClip? m_sfxStart;
 
     private static RtBManager Room => RtBManager.Instance;
@@ -30,12 +30,12 @@ public sealed class RtBPlayHud : UnitPlayHud
     public override void Initialize(Scene.Play playScene)
     {
         base.Initialize(playScene);
-        m_MovingPad?.Node.SetActive(false);
+        m_movingPad?.Node.SetActive(false);
     }
 
     protected override void OnStartLevel()
     {
-        m_MovingPad?.Node.SetActive(true);
+        m_movingPad?.Node.SetActive(true);
         base.OnStartLevel();
         if (Room.RtBState != (ushort)ERTB_STATE.EPLAY)
             return;
@@ -69,12 +69,12 @@ public sealed class RtBPlayHud : UnitPlayHud
     public void LocalDie()
     {
         LockControl(true, false);
-        m_MovingPad?.Close();
+        m_movingPad?.Close();
     }
 
     public void LocalRevival()
     {
         LockControl(false, false);
-        m_MovingPad?.Open();
+        m_movingPad?.Open();
     }
 }

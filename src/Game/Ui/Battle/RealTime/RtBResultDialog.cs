@@ -5,7 +5,7 @@ namespace OVMod.UI;
 /// <summary>Shows the winner of a live battle and the score of each member.</summary>
 public sealed class RtBResultDialog : Dialog
 {
-    private RtBMemberInfo[] m_LeftCharInfo = [], m_RigthCharInfo = [];
+    private RtBMemberInfo[] m_leftCharInfo = [], m_rightCharInfo = [];
     private Label? m_leftScore, m_rightScore;
 
     /// <summary>The captions for lost, won and drawn, in this order.</summary>
@@ -17,8 +17,8 @@ public sealed class RtBResultDialog : Dialog
     {
         for (var i = 0; i < Caption.Length; i++)
             Caption[i].SetActive(i == (int)result);
-        RtBMemberInfo.Fill(m_LeftCharInfo, Room.GetMyTeamMemberInfo());
-        RtBMemberInfo.Fill(m_RigthCharInfo, Room.GetEnemyTeamMemberInfo());
+        RtBMemberInfo.Fill(m_leftCharInfo, Room.GetMyTeamMemberInfo());
+        RtBMemberInfo.Fill(m_rightCharInfo, Room.GetEnemyTeamMemberInfo());
         m_leftScore?.Text = Room.MyTeamScore.ToString(Utils.Culture);
         m_rightScore?.Text = Room.EnemyTeamScore.ToString(Utils.Culture);
     }

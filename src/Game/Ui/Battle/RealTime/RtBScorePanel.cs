@@ -7,7 +7,7 @@ public sealed class RtBScorePanel : Panel
 {
     private const float PopScale = 1.6f, PopSeconds = 0.35f;
 
-    private Label? m_MyScoreLabel, m_EnemyScoreLabel, m_goalLabel;
+    private Label? m_myScoreLabel, m_enemyScoreLabel, m_goalLabel;
     private AudioClip? m_sfxPoint;
 
     private static RtBManager Room => RtBManager.Instance;
@@ -29,12 +29,12 @@ public sealed class RtBScorePanel : Panel
 
     public void SetScore_My(ushort score)
     {
-        Show(m_MyScoreLabel, Utils.Format("[00FF00]{0:000}", score));
+        Show(m_myScoreLabel, Utils.Format("[00FF00]{0:000}", score));
         if (score > 0)
             Audio.Manager.Instance?.PlayUISfx(m_sfxPoint);
     }
 
-    public void SetScore_Enemy(ushort score) => Show(m_EnemyScoreLabel, Utils.Format("[FF0000]{0:000}", score));
+    public void SetScore_Enemy(ushort score) => Show(m_enemyScoreLabel, Utils.Format("[FF0000]{0:000}", score));
 
     private static void Show(Label? label, string text)
     {

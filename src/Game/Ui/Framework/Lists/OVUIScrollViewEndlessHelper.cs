@@ -17,7 +17,7 @@ public class OVUIScrollViewEndlessHelper : Component
     private float m_cellWidth, m_cellHeight = 94;
     private Node? m_itemPrefab;
     private int m_poolSize = 6, m_extraBuffer = 5, m_startIndex;
-    private bool m_Horizental;
+    private bool m_horizontal;
     private readonly List<object?> m_dataList = [], m_originalData = [];
     private readonly List<OVUIScrollViewEndlessItem> m_itemsPool = [];
 
@@ -27,11 +27,11 @@ public class OVUIScrollViewEndlessHelper : Component
     public UiPanel Panel => m_scrollView.Panel;
     public IReadOnlyList<OVUIScrollViewEndlessItem> Items => m_itemsPool;
 
-    private float Pitch => m_Horizental ? m_cellWidth : m_cellHeight;
+    private float Pitch => m_horizontal ? m_cellWidth : m_cellHeight;
 
     public void Init(IList data, int startIndex, bool horizontal)
     {
-        m_Horizental = horizontal;
+        m_horizontal = horizontal;
         Init(data, startIndex);
     }
 
@@ -88,7 +88,7 @@ public class OVUIScrollViewEndlessHelper : Component
             for (var i = left + stay; m_dataTracker.ContainsKey(i); i++)
                 SetItemInfo(i - m_itemsPool.Count, i);
         if (!m_itemsPool.Exists(item => item.IsVisible)) // the window has jumped past all views
-            LayOut(m_startIndex - stay + (int)MathF.Floor(m_Horizental ? Panel.ClipBox.Left / m_cellWidth : -Panel.ClipBox.Top / m_cellHeight));
+            LayOut(m_startIndex - stay + (int)MathF.Floor(m_horizontal ? Panel.ClipBox.Left / m_cellWidth : -Panel.ClipBox.Top / m_cellHeight));
     }
 
     private bool IsSeen(int dataIndex) => m_dataTracker.TryGetValue(dataIndex, out var number) && m_itemsPool[number].IsVisible;
@@ -100,7 +100,7 @@ public class OVUIScrollViewEndlessHelper : Component
         m_itemsPool.Clear();
         m_table.Enabled = false; // the table is only the parent of the views; their positions follow from their entries
         if (Pitch > 0)
-            m_poolSize = m_extraBuffer + (int)((m_Horizental ? Panel.Width : Panel.Height) / Pitch);
+            m_poolSize = m_extraBuffer + (int)((m_horizontal ? Panel.Width : Panel.Height) / Pitch);
         m_itemPrefab.Reveal(false);
         for (var i = 0; i < m_poolSize && m_itemPrefab.Alive(); i++)
         {
@@ -126,7 +126,7 @@ public class OVUIScrollViewEndlessHelper : Component
             m_dataTracker[dataIndex] = item.ItemIndex;
         var at = (dataIndex - m_startIndex + 0.5f) * Pitch;
         var place = item.Node.Position;
-        item.Node.Position = m_Horizental ? place with { X = at } : place with { Y = -at };
+        item.Node.Position = m_horizontal ? place with { X = at } : place with { Y = -at };
         item.Node.Jump();
     }
 
@@ -159,7 +159,7 @@ public class OVUIScrollViewEndlessHelper : Component
     {
         var way = (m_startIndex - LayOut(m_startIndex)) * Pitch;
         m_scrollView.ResetPosition();
-        m_scrollView.MoveRelative(m_Horizental ? new Vector2(-way, 0) : new Vector2(0, way));
+        m_scrollView.MoveRelative(m_horizontal ? new Vector2(-way, 0) : new Vector2(0, way));
         m_scrollView.RestrictWithinBounds(true);
     }
 }

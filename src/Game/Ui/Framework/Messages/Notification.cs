@@ -9,8 +9,8 @@ public class Notification : Dialog
 
     private float m_delay = 1;
     private Label? m_labelNoti;
-    private float m_EndTime;
-    private string m_TimeText = "";
+    private float m_endTime;
+    private string m_timeText = "";
     private Routine? m_countdown;
 
     internal override bool IsPassing => true;
@@ -24,8 +24,8 @@ public class Notification : Dialog
 
     public void SetNotiIndirectViweTime(string text, float delay)
     {
-        m_TimeText = text;
-        m_EndTime = (float)GameTime.Now + delay;
+        m_timeText = text;
+        m_endTime = (float)GameTime.Now + delay;
         Show(Utils.SafeFormat(text, delay), delay);
         m_countdown = Run(Countdown());
     }
@@ -46,9 +46,9 @@ public class Notification : Dialog
 
     private IEnumerator<Wait> Countdown()
     {
-        while (m_EndTime - (float)GameTime.Now is >= 0 and var remaining)
+        while (m_endTime - (float)GameTime.Now is >= 0 and var remaining)
         {
-            m_labelNoti.Print(Utils.SafeFormat(m_TimeText, remaining));
+            m_labelNoti.Print(Utils.SafeFormat(m_timeText, remaining));
             yield return Wait.Seconds(CountSeconds);
         }
     }

@@ -7,14 +7,14 @@ public class ProgressDialog : Dialog
 {
     private static ProgressDialog? s_instance;
 
-    private Label? m_Text;
+    private Label? m_text;
 
     public static ProgressDialog? Instance => s_instance.OrNull();
     public static bool IsVisible => s_instance.Alive();
 
     public void SetText(string str)
     {
-        m_Text.Print(str);
+        m_text.Print(str);
     }
 
     /// <summary>Delays the fade-in by seconds, so that a short request shows no overlay.</summary>

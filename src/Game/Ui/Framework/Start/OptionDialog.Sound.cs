@@ -8,53 +8,53 @@ public partial class OptionDialog
     private const int Steps = 10;
 
     private Toggle? m_soundBGMOn, m_soundBGMOff, m_soundSFXOn, m_soundSFXOff;
-    private float FXVolume, BackgroundVolume;
-    private Slider? m_VolumeSlider, m_BG_VolumeSlider;
+    private float m_fxVolume, m_backgroundVolume;
+    private Slider? m_volumeSlider, m_bgVolumeSlider;
 
-    public void OnSelectedBGMOn() => Choose(App.IsMutedBGM, false, _ => SetMusic(Math.Max(BackgroundVolume, 1f / Steps)));
+    public void OnSelectedBGMOn() => Choose(App.IsMutedBGM, false, _ => SetMusic(Math.Max(m_backgroundVolume, 1f / Steps)));
 
     public void OnSelectedBGMOff() => Choose(App.IsMutedBGM, true, muted => App.IsMutedBGM = muted);
 
-    public void OnSelectedSFXOn() => Choose(App.IsMutedSFX, false, _ => SetEffects(Math.Max(FXVolume, 1f / Steps)));
+    public void OnSelectedSFXOn() => Choose(App.IsMutedSFX, false, _ => SetEffects(Math.Max(m_fxVolume, 1f / Steps)));
 
     public void OnSelectedSFXOff() => Choose(App.IsMutedSFX, true, muted => App.IsMutedSFX = muted);
 
-    public void OnSelectedFXVolumeUp() => SetEffects(FXVolume + 1f / Steps);
+    public void OnSelectedFXVolumeUp() => SetEffects(m_fxVolume + 1f / Steps);
 
-    public void OnSelectedFXVolumeDown() => SetEffects(FXVolume - 1f / Steps);
+    public void OnSelectedFXVolumeDown() => SetEffects(m_fxVolume - 1f / Steps);
 
-    public void OnSelectedBGVolumeUp() => SetMusic(BackgroundVolume + 1f / Steps);
+    public void OnSelectedBGVolumeUp() => SetMusic(m_backgroundVolume + 1f / Steps);
 
-    public void OnSelectedBGVolumeDown() => SetMusic(BackgroundVolume - 1f / Steps);
+    public void OnSelectedBGVolumeDown() => SetMusic(m_backgroundVolume - 1f / Steps);
 
     /// <summary>Called while the player drags the volume bar.</summary>
-    public void OnDraggedFXVolume() => SetEffects(m_VolumeSlider!.Value);
+    public void OnDraggedFXVolume() => SetEffects(m_volumeSlider!.Value);
 
     /// <inheritdoc cref="OnDraggedFXVolume"/>
-    public void OnDraggedBGVolume() => SetMusic(m_BG_VolumeSlider!.Value);
+    public void OnDraggedBGVolume() => SetMusic(m_bgVolumeSlider!.Value);
 
     private void ShowSound()
     {
         Set(!App.IsMutedBGM, m_soundBGMOn, m_soundBGMOff);
         Set(!App.IsMutedSFX, m_soundSFXOn, m_soundSFXOff);
-        (FXVolume, BackgroundVolume) = (App.FXVolume, App.BGVolume);
-        if (m_VolumeSlider.Alive())
-            m_VolumeSlider.Value = FXVolume;
-        if (m_BG_VolumeSlider.Alive())
-            m_BG_VolumeSlider.Value = BackgroundVolume;
+        (m_fxVolume, m_backgroundVolume) = (App.FXVolume, App.BGVolume);
+        if (m_volumeSlider.Alive())
+            m_volumeSlider.Value = m_fxVolume;
+        if (m_bgVolumeSlider.Alive())
+            m_bgVolumeSlider.Value = m_backgroundVolume;
     }
 
     private void SetEffects(float volume)
     {
         App.FXVolume = Whole(volume);
-        App.IsMutedSFX = App.FXVolume <= 0 || App.IsMutedSFX && App.FXVolume < FXVolume;
+        App.IsMutedSFX = App.FXVolume <= 0 || App.IsMutedSFX && App.FXVolume < m_fxVolume;
         ShowSound();
     }
 
     private void SetMusic(float volume)
     {
         App.BGVolume = Whole(volume);
-        App.IsMutedBGM = App.BGVolume <= 0 || App.IsMutedBGM && App.BGVolume < BackgroundVolume;
+        App.IsMutedBGM = App.BGVolume <= 0 || App.IsMutedBGM && App.BGVolume < m_backgroundVolume;
         ShowSound();
     }
 

@@ -23,8 +23,8 @@ public partial class OptionDialog : Dialog
     private Sprite? m_authType;
     private Node? m_authCover;
     private Node[] m_needLoginObjects = [];
-    private Node? m_Coupon;
-    private TextInput? m_CouponInput;
+    private Node? m_coupon;
+    private TextInput? m_couponInput;
     private Node? m_lanuageKorean, m_lanuageEnglish, m_noKorean;
     private bool m_initialized;
     private int m_befGraphicLevel, m_shownGraphicLevel = -1;
@@ -116,10 +116,10 @@ public partial class OptionDialog : Dialog
 
     public void OnSendCoupon()
     {
-        var serial = m_CouponInput.OrNull()?.Value ?? "";
+        var serial = m_couponInput.OrNull()?.Value ?? "";
         if (serial.Length == 0 || serial == TextTable.Localization("COUPON_INPUT"))
         {
-            m_CouponInput.OrNull()?.IsFocused = true;
+            m_couponInput.OrNull()?.IsFocused = true;
             return;
         }
         HttpNetworkManager.Instance?.ReqRegisterCouponSerial(serial, result =>
@@ -215,9 +215,9 @@ public partial class OptionDialog : Dialog
         m_uidLabel.Print(player?.Id ?? "UNKNOWN");
         foreach (var item in m_needLoginObjects)
             item.SetActive(player is null);
-        m_Coupon.Reveal(player is not null && bool.TryParse(App.GetConfigServerData(App.EConfigData.coupon), out var coupons) && coupons);
-        if (m_CouponInput.Alive())
-            m_CouponInput.Placeholder = TextTable.Localization("COUPON_INPUT");
+        m_coupon.Reveal(player is not null && bool.TryParse(App.GetConfigServerData(App.EConfigData.coupon), out var coupons) && coupons);
+        if (m_couponInput.Alive())
+            m_couponInput.Placeholder = TextTable.Localization("COUPON_INPUT");
         m_lanuageKorean.Reveal(FontLibrary.HasHangul);
         m_noKorean.Reveal(!FontLibrary.HasHangul);
         if ((App.Language == Korean ? m_lanuageKorean : m_lanuageEnglish).OrNull()?.Get<Button>() is { } current)

@@ -11,8 +11,8 @@ public class TermsAndConditionsDialog : Dialog
     private const float FarewellSeconds = 0.5f;
 
     private Toggle[] m_toggles = [];
-    private Label? terms_of_service_title, terms_of_service_string, privacy_policy_title, privacy_policy_string;
-    private Label? more_string1, accept_string1, more_string2, accept_string2;
+    private Label? m_termsOfServiceTitle, m_termsOfServiceText, m_privacyPolicyTitle, m_privacyPolicyText;
+    private Label? m_more1, m_accept1, m_more2, m_accept2;
     private bool m_isAgreed;
 
     public void OnViewTermsAndConditions() => WebPages.OpenTerms();
@@ -54,14 +54,14 @@ public class TermsAndConditionsDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        Show(terms_of_service_title, "terms_of_service_title");
-        Show(terms_of_service_string, "terms_of_service_string");
-        Show(privacy_policy_title, "privacy_policy_title");
-        Show(privacy_policy_string, "privacy_policy_string");
-        Show(more_string1, "more_string");
-        Show(accept_string1, "accept_string");
-        Show(more_string2, "more_string");
-        Show(accept_string2, "accept_string");
+        Show(m_termsOfServiceTitle, "terms_of_service_title");
+        Show(m_termsOfServiceText, "terms_of_service_string");
+        Show(m_privacyPolicyTitle, "privacy_policy_title");
+        Show(m_privacyPolicyText, "privacy_policy_string");
+        Show(m_more1, "more_string");
+        Show(m_accept1, "accept_string");
+        Show(m_more2, "more_string");
+        Show(m_accept2, "accept_string");
 
         static void Show(Label? label, string key)
         {

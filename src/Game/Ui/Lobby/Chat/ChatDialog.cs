@@ -19,12 +19,12 @@ public class ChatDialog : Dialog
     private ChatGroup[] m_chatGroup = [];
 
     /// <summary>The tabs. Each node is named after an <see cref="ChatMsgListPanel.EPanelType"/>.</summary>
-    private Toggle[] m_Toggle = [];
-    private Node? m_Menu, m_NotiWhisper;
-    private Label? m_MenuLabel;
-    private SChatData? m_Data;
-    private ChatMsgListPanel.EPanelType m_PanelType;
-    private string m_SetWhisperUserName = "";
+    private Toggle[] m_toggle = [];
+    private Node? m_menu, m_notiWhisper;
+    private Label? m_menuLabel;
+    private SChatData? m_data;
+    private ChatMsgListPanel.EPanelType m_panelType;
+    private string m_setWhisperUserName = "";
 
     /// <summary>Sent with the name of the player who shall get the next whisper.</summary>
     public static event Action<string>? OnSetWhisperUserName;
@@ -41,7 +41,7 @@ public class ChatDialog : Dialog
         {
             var isChosen = group.m_type.ToString() == name;
             if (isChosen)
-                m_PanelType = group.m_type;
+                m_panelType = group.m_type;
             group.m_group.Reveal(isChosen);
         }
         OnUpdateNotiTags();
@@ -49,44 +49,44 @@ public class ChatDialog : Dialog
 
     public void SetToggle(string name)
     {
-        foreach (var toggle in m_Toggle)
+        foreach (var toggle in m_toggle)
             toggle.Value = toggle.Node.Name == name;
     }
 
     /// <summary>Updates the mark for unread whispers. While the whispers are shown, they count as read.</summary>
     public void OnUpdateNotiTags()
     {
-        if (m_PanelType == ChatMsgListPanel.EPanelType.Whisper && ChannelManager.Instance.IsWhisper)
+        if (m_panelType == ChatMsgListPanel.EPanelType.Whisper && ChannelManager.Instance.IsWhisper)
             ChannelManager.Instance.IsWhisper = false;
-        m_NotiWhisper.Reveal(ChannelManager.Instance.IsWhisper);
+        m_notiWhisper.Reveal(ChannelManager.Instance.IsWhisper);
     }
 
     public void SetWhisper(string name)
     {
         SetToggle(nameof(ChatMsgListPanel.EPanelType.Whisper));
-        m_SetWhisperUserName = name;
+        m_setWhisperUserName = name;
         Delay(WhisperDelay, SetWhisperUserName);
     }
 
     public void SetWhisperUserName()
     {
-        OnSetWhisperUserName?.Invoke(m_SetWhisperUserName);
-        m_SetWhisperUserName = "";
+        OnSetWhisperUserName?.Invoke(m_setWhisperUserName);
+        m_setWhisperUserName = "";
     }
 
     /// <summary>Opens the menu for the captain of a line, or closes it. The player's own lines have no menu.</summary>
     public void SetUserMenu(SChatData? line)
     {
-        m_Data = line is { } spoken && IdOf(spoken) != PlayerManager.LocalPlayer?.Id ? line : null;
-        m_Menu.Reveal(m_Data is not null);
-        m_MenuLabel.Print(m_Data?.UserName);
+        m_data = line is { } spoken && IdOf(spoken) != PlayerManager.LocalPlayer?.Id ? line : null;
+        m_menu.Reveal(m_data is not null);
+        m_menuLabel.Print(m_data?.UserName);
     }
 
     public void OnMenuClose() => SetUserMenu(null);
 
     public void OnMenuWhisperBtn()
     {
-        if (m_Data is { } line)
+        if (m_data is { } line)
         {
             SetToggle(nameof(ChatMsgListPanel.EPanelType.Whisper));
             OnSetWhisperUserName?.Invoke(line.UserName);
@@ -96,7 +96,7 @@ public class ChatDialog : Dialog
 
     public void OnMenuViewBtn()
     {
-        if (m_Data is { } line)
+        if (m_data is { } line)
         {
             Bus.Send(Message.VIEW_SPECIFY_PLAYER, IdOf(line));
             Close();
@@ -106,7 +106,7 @@ public class ChatDialog : Dialog
 
     public void OnFriendBtn()
     {
-        if (m_Data is { } line)
+        if (m_data is { } line)
             FriendSystem.Instance?.AcceptFriend(IdOf(line), () =>
                 ChannelManager.Instance.AddSystemChatMsg((ushort)ECHATTING_TYPE.CHATTING_TYPE_NORMAL, TextTable.Localization("CHAT_FRIEND_ASKED")));
         OnMenuClose();
@@ -121,7 +121,7 @@ public class ChatDialog : Dialog
             group.m_listPanel.OrNull()?.SetParent(this);
             group.m_group.Reveal(false);
         }
-        m_Menu.Reveal(false);
+        m_menu.Reveal(false);
         OnUpdateNotiTags();
     }
 

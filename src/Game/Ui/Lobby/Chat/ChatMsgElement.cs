@@ -9,11 +9,11 @@ public class ChatMsgElement : Component
     private static readonly Color s_own = new(0.36f, 0.88f, 0.54f);
 
     private Label? m_msgLabel, m_nameLabel;
-    private SChatData? m_Data;
+    private SChatData? m_data;
 
     public void SetMessage(SChatData line)
     {
-        m_Data = line;
+        m_data = line;
         m_msgLabel.Print(line.ChatMsg);
         if (!m_nameLabel.Alive())
             return;
@@ -25,7 +25,7 @@ public class ChatMsgElement : Component
 
     public void OnClick()
     {
-        if (m_Data is { SubType: ChannelManager.ESubType.NONE } line)
+        if (m_data is { SubType: ChannelManager.ESubType.NONE } line)
             (DialogManager.Instance?.GetDialog("CHAT_DIALOG") as ChatDialog)?.SetUserMenu(line);
     }
 }

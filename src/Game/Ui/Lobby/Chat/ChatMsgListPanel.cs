@@ -20,7 +20,7 @@ public class ChatMsgListPanel : Panel
 
     private const int MAX_ELEMENTS = 50;
 
-    private EPanelType m_Type;
+    private EPanelType m_type;
     private ElementInfo[] m_elementInfo = [];
     private Label? m_curChannelLabel;
     private ScrollView? m_scrollView;
@@ -32,7 +32,7 @@ public class ChatMsgListPanel : Panel
     private readonly List<ChatMsgElement> m_chatElementList = [];
     private int m_elementIndex;
 
-    private ECHATTING_TYPE Kind => m_Type == EPanelType.Whisper ? ECHATTING_TYPE.CHATTING_TYPE_WHISPER : ECHATTING_TYPE.CHATTING_TYPE_NORMAL;
+    private ECHATTING_TYPE Kind => m_type == EPanelType.Whisper ? ECHATTING_TYPE.CHATTING_TYPE_WHISPER : ECHATTING_TYPE.CHATTING_TYPE_NORMAL;
 
     public void AddMessage(SChatData line) =>
         AddElement(line.SubType == ChannelManager.ESubType.NONE ? EType.Normal : EType.System)?.SetMessage(line);
@@ -61,7 +61,7 @@ public class ChatMsgListPanel : Panel
     {
         ChangeChannel();
         ClearMessageList();
-        if (m_Type is EPanelType.Normal or EPanelType.Whisper)
+        if (m_type is EPanelType.Normal or EPanelType.Whisper)
             foreach (var line in ChannelManager.Instance.GetChatMsg(Kind) ?? [])
                 AddMessage(line);
     }
@@ -95,9 +95,9 @@ public class ChatMsgListPanel : Panel
         m_inputMessage.Value = "";
         if (ForbiddenWordTable.IsRegistered && ForbiddenWordTable.Instance.IsForbidden(text))
             DialogManager.Message("CANNOT_SENT_MESSAGE");
-        else if (m_Type == EPanelType.Normal)
+        else if (m_type == EPanelType.Normal)
             channel.SendNormalMsg(text);
-        else if (m_Type == EPanelType.Whisper && m_whisperMessage is { Value: { Length: > 0 } receiver })
+        else if (m_type == EPanelType.Whisper && m_whisperMessage is { Value: { Length: > 0 } receiver })
             channel.SendWhisperMsg(receiver, text);
     }
 
@@ -128,12 +128,12 @@ public class ChatMsgListPanel : Panel
         base.OnEnable();
         Prepare();
         var chat = ChannelManager.Instance;
-        if (m_Type == EPanelType.Whisper)
+        if (m_type == EPanelType.Whisper)
         {
             chat.OnWhisperTypeMsg += AddMessage;
             ChatDialog.OnSetWhisperUserName += SetWisperUserName;
         }
-        else if (m_Type == EPanelType.Normal)
+        else if (m_type == EPanelType.Normal)
         {
             chat.OnNormalTypeMsg += AddMessage;
             chat.OnChattingRoomChange += ChangeChannel;

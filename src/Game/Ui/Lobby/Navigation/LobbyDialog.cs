@@ -15,7 +15,7 @@ public class LobbyDialog : Dialog
     private PlayerInfo? m_playerInfo;
     private Node[] m_rightSideFunctions = [];
     private Sprite? m_rightSideBackground;
-    private Node? m_GooglePlatrofm;
+    private Node? m_googlePlatform;
     private Node[] m_platformServices = [];
     private Node? m_prepareCover;
 
@@ -283,7 +283,7 @@ public class LobbyDialog : Dialog
     /// <summary>Shows the platform's button only in the build for that platform's store, and hides the services behind it.</summary>
     public void InitPlatformServices()
     {
-        m_GooglePlatrofm.Reveal(App.StoreType == ESTORE_TYPE.STORE_TYPE_GOOGLE);
+        m_googlePlatform.Reveal(App.StoreType == ESTORE_TYPE.STORE_TYPE_GOOGLE);
         foreach (var service in m_platformServices)
             service.Scale = Vector3.Zero;
     }
