@@ -13,6 +13,9 @@ public class TopNavigationPanel : NavigationPanel
     private Node? m_notiMail, m_notiWhisper;
     private Label? m_labelFuelItemCount, m_labelBoostItemCount;
     private Sprite? m_spriteFuelItemCount, m_spriteBoostItemCount;
+
+    /// <summary>Keeps the place of the lobby bar's handle free while that is shown.</summary>
+    private Node? m_handleRoom;
     private (int Current, int Most) m_shownEnergy = (-1, -1);
 
     public void SetBackHome() => SetBackCall(OnHome);
@@ -83,9 +86,14 @@ public class TopNavigationPanel : NavigationPanel
     {
         base.OnEnable();
         OnUpdateNotiTags();
+        m_handleRoom.Reveal(LobbyNavigationDialog.HasHandle);
     }
 
-    protected override void OnLateUpdate() => UpdateTicket();
+    protected override void OnLateUpdate()
+    {
+        UpdateTicket();
+        m_handleRoom.Reveal(LobbyNavigationDialog.HasHandle);
+    }
 
     private static string Constant(string key) => Configure.IsRegistered ? Configure.Instance.GetString(key, "") : "";
 
