@@ -21,7 +21,7 @@ public sealed class Logbook(TextWriter output)
         output.WriteLine(Utils.Format("day {0,2} {1,-6} {2} level {3,2} {4,-4} {5,3:0} s damage {6:0.00} {12}| {7} attack {8} life {9} coins {10} | {11}",
             day, isNew ? "new" : stage.IsPvE ? "repeat" : "side", stage.Id, stage.NpcLevel, outcome.IsWon ? "won" : "LOST", outcome.Seconds, outcome.Damage,
             team, Crew.Sum(unit => unit.StatController.TotalAttack), Crew.Sum(unit => unit.StatController.MaxLife), Me.GamePoints, string.Join(" ", yard.Lacking),
-            outcome.Reason is { Length: > 0 } reason ? reason + " " : ""));
+            (outcome.Opponent is { Length: > 0 } foe ? $"against {foe} " : "") + (outcome.Reason is { Length: > 0 } reason ? reason + " " : "")));
     }
 
     public void SumUpWorlds()

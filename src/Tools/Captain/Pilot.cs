@@ -11,7 +11,8 @@ namespace OVMod.Tools.Captain;
 /// <summary>The result of a battle.</summary>
 /// <param name="Damage">All the life that the team has lost, as a share of its full life</param>
 /// <param name="Reason">The id of the text that says why a battle was lost. "DEFEAT_RESTING" also stands for a stage that was lost while a fit unit rested</param>
-public readonly record struct BattleOutcome(bool IsWon, float Seconds, float Damage, string Reason = "");
+/// <param name="Opponent">The name of the other captain in an arena</param>
+public readonly record struct BattleOutcome(bool IsWon, float Seconds, float Damage, string Reason = "", string Opponent = "");
 
 /// <summary>Operates the game's screens for the playing captain: signs in, follows the lessons, and fights with automatic control.</summary>
 public sealed class Pilot(Bridge bridge)
@@ -202,7 +203,8 @@ public sealed class Pilot(Bridge bridge)
             if (outcome is null && scene.CurStateName is "clear" or "fail" or "report")
             {
                 var isWon = scene.CurStateName == "clear";
-                outcome = new BattleOutcome(isWon, scene.PlayTime, damage, hasRested && !isWon ? "DEFEAT_RESTING" : scene.DefeatReason);
+                outcome = new BattleOutcome(isWon, scene.PlayTime, damage, hasRested && !isWon ? "DEFEAT_RESTING" : scene.DefeatReason,
+                    (scene as PvP)?.Opponent?.Name ?? "");
             }
             if (scene.IsPlaying && scene.Participant is { } side)
             {

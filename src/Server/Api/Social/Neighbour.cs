@@ -22,13 +22,19 @@ public static class Neighbour
     private const int ScorePerLevel = 95;
     private const uint HighestGrade = 6;
 
+    /// <summary>The sturdy variant of a machine, and the first of the weapons that have an element.</summary>
+    private const uint Sturdy = 1, FirstElement = 1;
+
+    private const int Elements = 4;
+    private const uint Heaviest = (uint)Instance.GearType.Padanium;
+
     /// <summary>The places for techniques, and the level from which a unit has something there.</summary>
     private static readonly (string Slot, uint Level)[] s_techniques = [("SKILL0", 12), ("SKILL1", 20), ("ULTIMATE", 30)];
 
     private static readonly string[] s_vocations = ["INFIGHTER", "SHOOTER", "DEFENDER"];
 
     /// <summary>Raise this when <see cref="Muster"/> changes. Existing saves then get new teams.</summary>
-    private const int Edition = 5;
+    private const int Edition = 6;
 
     public static void Settle(Call call)
     {
@@ -40,7 +46,7 @@ public static class Neighbour
             if (isNew)
                 known.Add(call.Server.Accounts.Invite(line["name"]));
             if (isNew || neighbourhood.Edition != Edition)
-                FormTeam(call, known[at], level, line.Number("more"), random);
+                FormTeam(call, known[at], level, line["crew"], random);
             if (isNew)
                 Equip(call, known[at], level, random);
         }
@@ -49,17 +55,21 @@ public static class Neighbour
     }
 
     /// <summary>Adds a unit of each vocation, with the upgrades, equipment and techniques that a player would have at this level.</summary>
-    public static void Muster(Call call, Barracks barracks, Bag bag, uint level, Random random)
+    /// <param name="crew">Machines like "lynx oracle lamplighter", which then are dressed in the best that a player can choose; "" for any</param>
+    public static void Muster(Call call, Barracks barracks, Bag bag, uint level, Random random, string crew = "")
     {
         var grade = Math.Min(HighestGrade, (level + 9) / 10);
         // The upgrades rise from 1 to 10 within the ten levels of a grade.
         var steps = Math.Min(10, level - (10 * (grade - 1)));
-        foreach (var vocation in s_vocations)
+        var isChosen = crew.Length > 0;
+        foreach (var machine in isChosen ? crew.Split(' ') : s_vocations)
         {
-            var kinds = CharacterTable.GetList("NORMAL", vocation, grade);
+            var kinds = isChosen ? [CharacterTable.Instance.Find($"unit-{machine}G{grade}")!] : CharacterTable.GetList("NORMAL", machine, grade);
             var row = kinds[random.Next(kinds.Count)];
             var wears = new List<EQUIP_INFO>();
-            var unit = barracks.Recruit(call, row.Id, (uint)random.Next(4), wears).UnitInfo;
+            var unit = barracks.Recruit(call, row.Id, isChosen ? Sturdy : (uint)random.Next(4), wears).UnitInfo;
+            if (isChosen)
+                (unit.GearBody, unit.GearArms, unit.GearLegs, unit.SkinRef) = (Heaviest, Heaviest, Heaviest, $"unit-{machine}-abyss");
             (unit.Lev, unit.Exp) = (level, CharacterLevelTable.Instance.GetLevelInfo(level - 1, 0)?.Exp + 1 ?? 0);
             if (steps / 2 is > 0 and var upgrade)
                 (unit.Upgrade, unit.UpgradeRefId) = (upgrade, UpgradeTable.Instance.Find(row.UpgradeRef, upgrade - 1)?.Result ?? "");
@@ -79,22 +89,25 @@ public static class Neighbour
             {
                 if (items.Where(item => EquipRequests.IsFitting(item, unit, slot)).ToList() is not { Count: > 0 } choice)
                     return;
-                bag.Items.Add(new ITEM_INFO { Idx = Ids.New(call), ItemRefId = choice[random.Next(choice.Count)].Id, Amount = 1, Upgrade = upgrade });
+                bag.Items.Add(new ITEM_INFO
+                {
+                    Idx = Ids.New(call),
+                    ItemRefId = choice[random.Next(choice.Count)].Id,
+                    Amount = 1,
+                    Upgrade = upgrade,
+                    BaseStatKey = isChosen && slot == "WEAPON" ? FirstElement + (uint)random.Next(Elements) : 0,
+                });
                 wears.Add(new EQUIP_INFO { Slot = slot, EquipId = bag.Items[^1].Idx });
             }
         }
     }
 
-    /// <param name="more">Upgrades that everything but the techniques gets beyond those of the level</param>
-    private static void FormTeam(Call call, ulong user, uint level, uint more, Random random)
+    private static void FormTeam(Call call, ulong user, uint level, string crew, Random random)
     {
         var (barracks, bag) = (call.Ledger.Of<Barracks>(user), call.Ledger.Of<Bag>(user));
         barracks.Units.Clear();
         bag.Items.Clear();
-        Muster(call, barracks, bag, level, random);
-        for (var at = 0; at < bag.Items.Count; at++)
-            if (ItemTable.Instance.Find(bag.Items[at].ItemRefId)?.Category != "TECHNIQUE")
-                bag.Items[at] = bag.Items[at] with { Upgrade = bag.Items[at].Upgrade + more };
+        Muster(call, barracks, bag, level, random, crew);
         call.Ledger.Of<Teams>(user).All = [Teams.Of(0, Teams.Names[user % (ulong)Teams.Names.Length], barracks.Units)];
         call.Ledger.Of<Profile>(user).Icon = barracks.Units[0].UnitInfo.UnitRefId;
     }
