@@ -17,12 +17,15 @@ public partial class Phase
         }
     }
 
+    /// <summary>True while the way on needs a switch or a pad. Some appear a moment after the last enemy has fallen, and count before.</summary>
+    public bool NeedsDevice => FindDevicePlace(default) is not null;
+
     /// <summary>
     /// Tells a player's unit where to go under automatic control: to the gate or, while that is closed, to the enemy or
     /// device that keeps it closed. At the gate the unit would wait for ever.
     /// </summary>
     public void Lead(Actor unit) =>
-        SetDestination(unit, m_isWayOpen || IsClearPhase() ? FindDevicePlace() ?? GetDestination()?.WorldPosition : FindFoePlace(unit.Node.WorldPosition));
+        SetDestination(unit, m_isWayOpen || IsClearPhase() ? FindDevicePlace(unit.Node.WorldPosition) ?? GetDestination()?.WorldPosition : FindFoePlace(unit.Node.WorldPosition));
 
     private static void SetDestination(Actor unit, Vector3? place)
     {
@@ -47,15 +50,19 @@ public partial class Phase
         return nearest ?? WaitingAmbush ?? (m_isStarted || m_enemyDict.Count == 0 ? null : middle);
     }
 
-    private Vector3? FindDevicePlace()
+    /// <summary>The place of the nearest switch that has not been used yet, or of a pad.</summary>
+    private Vector3? FindDevicePlace(Vector3 from)
     {
+        Vector3? nearest = null;
         foreach (var device in Devices)
-            if (device.Node.IsActive && device is DoorController { IsWaiting: true } or Mover { IsOneWay: true })
-                return device.Node.WorldPosition;
-        return null;
+            if (device is DoorController { IsWaiting: true } or Mover { IsOneWay: true } && device.Node.WorldPosition is var place
+                && (nearest is not { } best || Vector3.DistanceSquared(place, from) < Vector3.DistanceSquared(best, from)))
+                nearest = place;
+        return nearest;
     }
 
-    private void LeadPlayer()
+    /// <summary>Points the player's unit to where the phase goes on.</summary>
+    public void LeadPlayer()
     {
         if (Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity().OrNull() is { } unit)
             Lead(unit);

@@ -223,7 +223,7 @@ public partial class Phase : Component
         }
         m_isWayOpen = true;
         LeadPlayer();
-        if (m_gate.SwitchOn() && FindDevicePlace() is null) // otherwise WayHint names the device
+        if (m_gate.SwitchOn() && !NeedsDevice) // otherwise WayHint names the device
             DialogManager.Notification("CLEAR_CURRENT_PHASE", NoticeSeconds);
     }
 

@@ -88,12 +88,15 @@ public partial class PhaseController : Component
 
     public Phase? GetNextPhase(Phase? phase) => phase is null ? m_phaseList[Math.Clamp(m_startPahase, 0, m_phaseList.Count - 1)] : FindPhase(phase.m_phaseId + 1);
 
-    /// <summary>Opens a title dialog and returns the seconds that it stays.</summary>
-    public static float DisplayPhaseAction(int number, string name)
+    /// <summary>Opens a title dialog in place of the banner, and returns the seconds that it stays. A count above 0 tells how many titles there will be.</summary>
+    public static float DisplayPhaseAction(int number, string name, int count = 0)
     {
         if (name.Length == 0 || DialogManager.Open<CaptionDialog>(name) is not { } caption)
             return 0;
+        DialogManager.CloseNotification();
         caption.SetNumber(number);
+        if (count > 0)
+            caption.SetCount(count);
         return caption.Duration;
     }
 
@@ -170,7 +173,7 @@ public partial class PhaseController : Component
             OVPoolManager.UnloadUnusedCache();
             m_participant.OrNull()?.SleepAll();
             left.OnEnd(next);
-            yield return Wait.Seconds(DisplayPhaseAction(left.m_phaseId + 1, m_captionClear));
+            yield return Wait.Seconds(DisplayPhaseAction(left.m_phaseId + 1, m_captionClear, m_phaseList.Count));
             Logger.Trace($"End phase {left.m_phaseId + 1}");
         }
         if (next is null)
@@ -192,7 +195,7 @@ public partial class PhaseController : Component
             OVFadeController.FadeIn(FadeSeconds);
             yield return Wait.Seconds(FadeSeconds);
         }
-        yield return Wait.Seconds(m_captionStart.Length > 0 ? DisplayPhaseAction(next.m_phaseId + 1, m_captionStart) : delay);
+        yield return Wait.Seconds(m_captionStart.Length > 0 ? DisplayPhaseAction(next.m_phaseId + 1, m_captionStart, m_phaseList.Count) : delay);
         Logger.Trace($"Start phase {next.m_phaseId + 1}");
         PhaseTime = 0;
         next.OnPhaseStart();

@@ -3,13 +3,16 @@ using OVMod.UI;
 
 namespace OVMod.Field;
 
-/// <summary>The gate at the end of a phase. It opens when all enemies are dead.</summary>
+/// <summary>
+/// The gate at the end of a phase. It opens when all enemies are dead. Its lights wait until every switch has been used, so
+/// that they never lead to a closed door.
+/// </summary>
 public sealed class PhaseGate : Interactional
 {
     public AudioClip? m_sfxOpen;
 
     private Phase? m_phase;
-    private bool m_isOpen;
+    private bool m_isOpen, m_isLit;
 
     /// <summary>Called when the gate opens, to open its doors and bridges.</summary>
     public Handlers Opened { get; } = new();
@@ -27,10 +30,26 @@ public sealed class PhaseGate : Interactional
         if (m_isOpen)
             return;
         m_isOpen = true;
-        RadarDialog.AddTarget(Node, RadarDialog.WayColor);
+        m_activateTarget?.SetActive(false);
         if (m_sfxOpen is not null)
             Audio.Manager.Instance?.PlayUISfx(m_sfxOpen);
         Opened.Call(this);
+        LightWay();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        LightWay();
+    }
+
+    private void LightWay()
+    {
+        if (!m_isOpen || m_isLit || m_phase.OrNull()?.NeedsDevice == true)
+            return;
+        m_isLit = true;
+        m_activateTarget?.SetActive(true);
+        RadarDialog.AddTarget(Node, RadarDialog.WayColor);
     }
 
     protected override void OnDisable()

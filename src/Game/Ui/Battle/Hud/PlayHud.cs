@@ -67,13 +67,13 @@ public abstract class PlayHud : Dialog
         InactivateTimer();
     }
 
-    /// <summary>Starts a countdown. The battle is lost when it reaches 0.</summary>
-    public void ActivateTimer(int seconds)
+    /// <summary>Starts a countdown. The battle is lost when it reaches 0, unless the time is one to hold out.</summary>
+    public void ActivateTimer(int seconds, bool isHeldOut = false)
     {
         if (!m_timerPanel.Alive())
             return;
         m_isActivatedTimer = true;
-        m_timerPanel.Activate(seconds, OnTimeOver);
+        m_timerPanel.Activate(seconds, isHeldOut ? null : OnTimeOver);
     }
 
     public void InactivateTimer()

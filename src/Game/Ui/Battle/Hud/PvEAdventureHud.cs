@@ -7,6 +7,9 @@ namespace OVMod.UI;
 /// <summary>The HUD of the campaign, with the grade that can still be reached, the time limit, and the units to protect.</summary>
 public class PvEAdventureHud : PvEPlayHud
 {
+    /// <summary>Seconds that the last notice of a stage stays that ends by time, and seconds between two of its waves.</summary>
+    private const float HoldOverSeconds = 2.5f, TitleSeconds = 1.5f;
+
     private Node[] m_playGrade = [];
 
     /// <summary>Shows how long the present grade will last.</summary>
@@ -40,12 +43,23 @@ public class PvEAdventureHud : PvEPlayHud
     public override void OnStartPhase(Phase phase)
     {
         base.OnStartPhase(phase);
+        // In a stage that ends by time the clock tells how long to hold out.
+        if (m_playScene.OrNull()?.PhaseController is { m_phaseDuration: > 0 and var seconds } phases)
+            ActivateTimer((int)((seconds + TitleSeconds) * (phases.Phases.Count - phase.m_phaseId) - TitleSeconds), isHeldOut: true);
+        else if (phase.m_phaseId == 0 && m_playScene.OrNull()?.StageInfo is { LimitSeconds: > 0 } stage)
+            ActivateTimer(stage.LimitSeconds);
         if (phase.m_phaseId != 0)
             return;
         m_isActivatedMissionPanel = true;
         m_missionPanel.OrNull()?.Open();
-        if (m_playScene.OrNull()?.StageInfo is { LimitSeconds: > 0 } stage)
-            ActivateTimer(stage.LimitSeconds);
+    }
+
+    /// <summary>When a stage ends by time, says why the enemies that are left fall.</summary>
+    public override void OnEndPhase(Phase phase)
+    {
+        base.OnEndPhase(phase);
+        if (phase.IsLastPhase && m_playScene.OrNull()?.PhaseController is { m_phaseDuration: > 0 })
+            DialogManager.Notification("HOLD_OVER", HoldOverSeconds);
     }
 
     protected override void OnPlayPause(bool paused)

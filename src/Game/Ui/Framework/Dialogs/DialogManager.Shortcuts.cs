@@ -106,6 +106,8 @@ public partial class DialogManager
 
     public static void NotificationIndirect(string text, float duration) => Open<Notification>("NOTIFICATION")?.SetNotiIndirect(text, duration);
 
+    public static void CloseNotification() => Instance.OrNull()?.GetDialog("NOTIFICATION")?.Close();
+
     /// <summary>Shows a banner with a countdown. The {0} in its text stands for the seconds that are left.</summary>
     public static void NotiViweTime(string textId, float duration) => Open<Notification>("NOTIFICATION")?.SetNotiViweTime(textId, duration);
 

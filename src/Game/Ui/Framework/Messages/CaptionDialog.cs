@@ -8,7 +8,7 @@ public class CaptionDialog : Dialog
     /// <summary>Seconds of game time until the title closes; 0 leaves that to the code that opened it.</summary>
     protected float m_duration;
 
-    private Label? m_digitRound;
+    private Label? m_digitRound, m_digitCount;
 
     /// <summary>How long the title is shown, in seconds.</summary>
     public float Duration => m_duration;
@@ -19,6 +19,9 @@ public class CaptionDialog : Dialog
     {
         m_digitRound.Print(Utils.Format("{0:00}", number));
     }
+
+    /// <summary>Shows how many there are in all, behind the number.</summary>
+    public void SetCount(int count) => m_digitCount.Print(Utils.Format("/ {0:00}", count));
 
     public virtual void SetScene(Scene.Scene scene) { }
 
