@@ -8,7 +8,7 @@ namespace OVMod.UI;
 public class PvEAdventureHud : PvEPlayHud
 {
     /// <summary>Seconds that the last notice of a stage stays that ends by time, and seconds between two of its waves.</summary>
-    private const float HoldOverSeconds = 2.5f, TitleSeconds = 1.5f;
+    private const float HoldOverSeconds = 2, TitleSeconds = 1.5f;
 
     private Node[] m_playGrade = [];
 
