@@ -16,7 +16,7 @@ internal static class GuideTargets
         {
             Kind.STATIC => TutorialManager.Instance?.FindHelper(wanted)?.Node,
             Kind.CHARACTER => First<CharInstanceInfo>(card => card.Instance is { } unit && unit.Reference?.Vocation == wanted && (mayBeOld || unit.IsNew)),
-            Kind.ITEM => First<ItemInstanceInfo>(card => card.Instance is { } item && item.Reference?.Category == wanted && (mayBeOld || item.IsNew)),
+            Kind.ITEM => First<ItemInstanceInfo>(card => IsWanted(card) && card.Instance!.Wearer is { } wearer && wearer == PlayerManager.LocalPlayer?.ActiveTeam?.BattleOrder[0]) ?? First<ItemInstanceInfo>(IsWanted),
             Kind.PLANET => First<PlanetIndicator>(mark => mark.Stage?.Id == wanted),
             Kind.BATTLE_POINT => First<BattlePointIndicator>(mark => mark.BattlePoint?.Id == BattlePointId(wanted)),
             Kind.SGW_SHIP_INFO => First<SiegeWarShipInfo>(entry => entry.Ship is null),
@@ -26,6 +26,8 @@ internal static class GuideTargets
             Kind.SGW_SHIP_POINT => FirstPlanet(),
             _ => null,
         };
+
+        bool IsWanted(ItemInstanceInfo card) => card.Instance is { } item && item.Reference?.Category == wanted && (mayBeOld || item.IsNew);
     }
 
     private static long BattlePointId(string wanted) => wanted == "FIRST_TARGET"

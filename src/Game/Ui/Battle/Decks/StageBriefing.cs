@@ -23,6 +23,9 @@ public sealed class StageBriefing : Component
     private Picture m_picture = null!;
     private Foe[] m_foes = [];
     private Label? m_level, m_advice;
+
+    /// <summary>Tells a team below the recommended level how to rise.</summary>
+    private Label? m_growth;
     private ProgressBar? m_levelBar;
 
     /// <summary>Shows the picture of a stage, if there is one.</summary>
@@ -44,6 +47,7 @@ public sealed class StageBriefing : Component
         m_level?.Text = Utils.Format("{0}", level);
         m_level?.Color = level >= stage.NpcLevel ? m_enoughColor : m_shortColor;
         m_advice?.Text = TextTable.Format("DECK_ADVISED", stage.NpcLevel);
+        m_growth?.Text = level < stage.NpcLevel ? TextTable.Localization("DECK_GROW") : "";
         m_levelBar?.Value = Math.Min(1, Mark * level / Math.Max(1, stage.NpcLevel));
     }
 
