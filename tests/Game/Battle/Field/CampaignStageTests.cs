@@ -75,10 +75,9 @@ public sealed class CampaignStageTests : IDisposable
     public void Who_holds_Space_and_follows_the_arrow_wins_a_first_stage_and_sees_whom_his_unit_strikes(string id)
     {
         const float tick = 0.04f;
-        Key[] keys = [Key.W, Key.D, Key.S, Key.A];
         GameRandom.Seed(1);
         var scene = StageTrial.Begin(StageTable.Instance.Find(id)!, 0);
-        var (fought, hidden, walked, place, sidestep) = (0, 0, 0, Vector3.Zero, 0);
+        var (fought, hidden, walker) = (0, 0, new Walker());
         Keyboard.Press(Key.Space);
         Assert.True(HeadlessGame.Until(() =>
         {
@@ -97,26 +96,80 @@ public sealed class CampaignStageTests : IDisposable
                 if (unit.CalculateDistanceToTarget(target) > unit.ActionTable!.MaxRange)
                     way = target.GetPosition() - unit.GetPosition();
             }
-            walked = way == Vector3.Zero || Vector3.Distance(place, unit.GetPosition()) > 1 ? 0 : walked + 1;
-            if (walked == 0)
-                place = unit.GetPosition();
-            else if (walked % 25 == 0)
-                sidestep = 12 + walked / 4;
-            if (sidestep-- > 0)
-                way = new Vector3(way.Z, 0, -way.X) * (walked / 25 % 2 == 0 ? 1 : -1);
-            for (var i = 0; i < keys.Length; i++)
-            {
-                var (z, x) = (i % 2 == 0 ? 1 - i : 0, i % 2 == 0 ? 0 : 2 - i);
-                var isDown = way != Vector3.Zero && Vector3.Dot(Vector3.Normalize(way with { Y = 0 }), new Vector3(x, 0, z)) > 0.38f;
-                if (isDown != Keyboard.IsDown(keys[i]))
-                    (isDown ? (Action<Key>)(static key => Keyboard.Press(key)) : Keyboard.Release)(keys[i]);
-            }
+            walker.Go(unit, way);
             return scene.CurStateName is "clear" or "fail";
         }, 300));
         Keyboard.ReleaseAll();
 
         Assert.Equal("clear", scene.CurStateName);
         Assert.True(hidden < 0.05f * fought && fought * tick > 10, $"the target was not on the screen in {hidden} of {fought} frames");
+    }
+
+    /// <summary>Whoever comes falls at once, so that only the moments between the fights are left. The player walks where the arrow points.</summary>
+    [Theory]
+    [InlineData("1001")]
+    [InlineData("1002")]
+    [InlineData("1103")]
+    [InlineData("1204")]
+    public void Between_two_fights_text_arrow_and_lights_name_the_same_thing_that_can_be_done_now(string ids) => Assert.All(StageTrial.Find(ids).DistinctBy(stage => stage.Scene), stage =>
+    {
+        GameRandom.Seed(1);
+        var scene = StageTrial.Begin(stage, 0);
+        var (walker, said, alone) = (new Walker(), "", 0f);
+        var faults = new HashSet<string>();
+        scene.Participant!.SetControlType(ControlType.MANUAL);
+        Assert.True(HeadlessGame.Until(() =>
+        {
+            if (!scene.IsPhasePlaying || scene.PhaseController!.GetCurrentPhase() is not { IsCompleted: false } phase || scene.Participant.GetActivatedCharacterEntity() is not { } unit)
+                return scene.CurStateName is "clear" or "fail";
+            unit.IsSimulating = true;
+            foreach (var foe in Loop.FindAll<Actor>().Where(foe => foe.Node.Layer == Layers.Index("Enemy") && foe.IsAttackable()).ToList())
+                foe.OnDeath();
+            var arrow = Loop.FindFirst<WayArrow>()!;
+            var isArrowSeen = arrow.m_arrow!.IsActive;
+            walker.Go(unit, isArrowSeen ? arrow.Node.Forward : Vector3.Zero);
+            var text = DialogManager.Instance!.GetDialog("NOTIFICATION") is { } banner ? banner.Node.GetBelow<Label>()!.Text : "";
+            alone = scene.PhaseController.m_phaseDuration > 0 || phase.Enemies.Any(foe => foe.Node.IsActive) || isArrowSeen ? 0 : alone + 0.04f;
+            if (alone > 4)
+                faults.Add($"area {phase.m_phaseId + 1}: nothing shows the way");
+            var switches = phase.Devices.Count(device => device is DoorController { IsWaiting: true });
+            if (switches > 0 && phase.IsWayOpen && !phase.Devices.Exists(device => device is DoorController { IsWaiting: true } && Vector3.Distance(device.Node.WorldPosition, unit.Destination) < 1))
+                faults.Add($"area {phase.m_phaseId + 1}: the arrow leads past the switches");
+            if (switches > 0 && phase.m_gate is { m_activateTarget.IsActive: true })
+                faults.Add($"area {phase.m_phaseId + 1}: lights lead to a closed door");
+            if (text != said && (said = text).Length > 0 && text == TextTable.Localization("CLEAR_CURRENT_PHASE") != (phase.IsWayOpen && !phase.NeedsDevice))
+                faults.Add($"area {phase.m_phaseId + 1}: \"{text}\" with {switches} switches left");
+            return false;
+        }, 300), $"{stage.Id} does not end in area {scene.Phase + 1}: {said}");
+        Keyboard.ReleaseAll();
+        Assert.Equal(("clear", ""), (scene.CurStateName, string.Join("; ", faults)));
+    });
+
+    /// <summary>Walks with the keys, and round what stops the unit.</summary>
+    private sealed class Walker
+    {
+        private static readonly Key[] s_keys = [Key.W, Key.D, Key.S, Key.A];
+
+        private Vector3 m_place;
+        private int m_walked, m_sidestep;
+
+        public void Go(Actor unit, Vector3 way)
+        {
+            m_walked = way == Vector3.Zero || Vector3.Distance(m_place, unit.GetPosition()) > 1 ? 0 : m_walked + 1;
+            if (m_walked == 0)
+                m_place = unit.GetPosition();
+            else if (m_walked % 25 == 0)
+                m_sidestep = 12 + m_walked / 4;
+            if (m_sidestep-- > 0)
+                way = new Vector3(way.Z, 0, -way.X) * (m_walked / 25 % 2 == 0 ? 1 : -1);
+            for (var i = 0; i < s_keys.Length; i++)
+            {
+                var (z, x) = (i % 2 == 0 ? 1 - i : 0, i % 2 == 0 ? 0 : 2 - i);
+                var isDown = way != Vector3.Zero && Vector3.Dot(Vector3.Normalize(way with { Y = 0 }), new Vector3(x, 0, z)) > 0.38f;
+                if (isDown != Keyboard.IsDown(s_keys[i]))
+                    (isDown ? (Action<Key>)(static key => Keyboard.Press(key)) : Keyboard.Release)(s_keys[i]);
+            }
+        }
     }
 
     [Fact]

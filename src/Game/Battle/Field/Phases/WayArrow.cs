@@ -10,7 +10,7 @@ namespace OVMod.Field;
 [Order(Orders.CameraAnchors)]
 public sealed class WayArrow : Component
 {
-    private const float FromUnit = 1.25f, Height = 0.06f, LeastWay = 0.4f, LeastTurn = 0.35f, PlanSeconds = 0.2f, FightRange = 13, TurnSpeed = 8, SwingSize = 0.08f, SwingSpeed = 5;
+    private const float FromUnit = 1.25f, BehindUnit = 4.2f, HiddenFrom = 0.55f, HiddenAt = 0.85f, Height = 0.06f, LeastWay = 0.4f, LeastTurn = 0.35f, PlanSeconds = 0.2f, FightRange = 13, TurnSpeed = 8, SwingSize = 0.08f, SwingSpeed = 5;
 
     /// <summary>The arrow itself, which this component shows and hides.</summary>
     public Node? m_arrow;
@@ -30,9 +30,17 @@ public sealed class WayArrow : Component
         var turn = Angles.Looking(way, Vector3.UnitY);
         Node.WorldRotation = wasShown ? Quaternion.Slerp(Node.WorldRotation, turn, Math.Min(1, GameTime.Delta * TurnSpeed)) : turn;
         var swing = SwingSize * MathF.Sin((float)GameTime.Now * SwingSpeed);
-        Node.WorldPosition = from + new Vector3(0, Height, 0) + Node.Forward * (FromUnit + swing);
+        Node.WorldPosition = from + new Vector3(0, Height, 0) + Node.Forward * (Reach(Node.Forward) + swing);
         if (!wasShown)
             Node.Jump();
+    }
+
+    /// <summary>How far from the unit the arrow lies: further when it points away from the camera, where the unit would hide it.</summary>
+    private static float Reach(Vector3 way)
+    {
+        var view = (Scene.Scene.CurInstance.OrNull()?.m_mainCamera.OrNull()?.Node.Forward ?? default) with { Y = 0 };
+        var away = Vector3.Dot(way, view) / Math.Max(view.Length(), 0.01f);
+        return float.Lerp(FromUnit, BehindUnit, Math.Clamp((away - HiddenFrom) / (HiddenAt - HiddenFrom), 0, 1));
     }
 
     /// <summary>The way on the ground to the next corner before the unit's destination; zero while there is nothing to show.</summary>
