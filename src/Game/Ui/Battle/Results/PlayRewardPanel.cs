@@ -1,4 +1,5 @@
 using OVMod.Data;
+using OVMod.Engine.Ui;
 using OVMod.Instance;
 
 namespace OVMod.UI;
@@ -9,6 +10,9 @@ public class PlayRewardPanel : Panel
     private const float DropSeconds = 0.5f, BetweenRewards = 0.2f;
 
     private AssetInfo[] m_rewardInfo = [];
+
+    /// <summary>Says why there is nothing to show.</summary>
+    private Label? m_emptyLabel;
     private AudioClip? m_sfxClip;
     private SAsset m_rewards;
     private Routine? m_revealing;
@@ -31,6 +35,7 @@ public class PlayRewardPanel : Panel
         m_revealing?.Stop();
         HideSlots();
         var fillers = Fillers().Take(m_rewardInfo.Length).ToList();
+        m_emptyLabel.PrintOrHide(fillers.Count > 0 ? null : TextTable.Localization(IsFull ? "REWARD_IN_MAIL" : "BATTLE_NO_ITEMS"));
         m_revealing = Run(Reveal(fillers, delay));
     }
 
@@ -41,6 +46,10 @@ public class PlayRewardPanel : Panel
             slot.InActiveEffect();
         return base.Close();
     }
+
+    /// <summary>The server then sends by mail what would need a place.</summary>
+    private static bool IsFull => PlayerManager.LocalPlayer is { } player
+        && (player.Inventory.Count >= player.ItemInvenSize || player.CharacterInventory.Count >= player.CharInvenSize);
 
     private IEnumerable<Action<AssetInfo>> Fillers()
     {

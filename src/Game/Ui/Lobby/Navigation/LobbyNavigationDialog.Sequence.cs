@@ -1,5 +1,6 @@
 using OVMod.Data;
 using OVMod.Engine.Ui;
+using OVMod.Network;
 using OVMod.Social;
 using OVMod.SubSystem;
 
@@ -11,7 +12,7 @@ public partial class LobbyNavigationDialog
 {
     private static bool s_webNotice = true, s_webCampaign = true;
 
-    /// <summary>When the server was last asked for a welcome gift.</summary>
+    /// <summary>When the server last answered whether there is a welcome gift.</summary>
     private static DateTime s_rookieCheck;
 
     private Sequencer? m_sequencer;
@@ -70,9 +71,15 @@ public partial class LobbyNavigationDialog
     {
         if (PlayerManager.LocalPlayer is not { RookieDays: 0 } && UCTime.IsToday(s_rookieCheck))
             return true;
-        s_rookieCheck = UCTime.Now;
-        return Ask((http, answer) => http.ReqRookieCheck(answer), next, "ROOKIE_CHECK_IN_REWARD_LIST_DIALOG");
+        return Ask(CheckRookie, next, "ROOKIE_CHECK_IN_REWARD_LIST_DIALOG");
     }
+
+    private static bool CheckRookie(HttpNetworkManager http, ReceiveCallback done) => http.ReqRookieCheck(answer =>
+    {
+        if (answer.isSuccess)
+            s_rookieCheck = UCTime.Now;
+        done(answer);
+    });
 
     private static bool SeqProcProductList(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
@@ -219,8 +226,7 @@ public partial class LobbyNavigationDialog
         static void Fetch()
         {
             AchievementManager.Counters?.Renew();
-            s_rookieCheck = UCTime.Now;
-            ServerCall.Load((http, answer) => http.ReqRookieCheck(answer), CheckIn, CheckIn);
+            ServerCall.Load(CheckRookie, CheckIn, CheckIn);
         }
 
         static void CheckIn() => ServerCall.Load((http, answer) => http.ReqAttend(answer), End, End);

@@ -27,7 +27,7 @@ public sealed class TeamNameDialog : Dialog
 
     public void OnSelectedSubmit()
     {
-        var name = m_inputName.OrNull()?.Value ?? "";
+        var name = m_inputName.OrNull()?.Value.Trim() ?? "";
         if (Team?.Name == name || PlayerManager.LocalPlayer?.TeamTable is not { } teams)
             return;
         if (Encoding.UTF8.GetByteCount(name) is < LeastBytes or > MostBytes)

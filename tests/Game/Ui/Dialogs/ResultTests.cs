@@ -1,0 +1,43 @@
+using Common;
+using HttpRecvData;
+using OVMod.Engine.Ui;
+using OVMod.UI;
+using OVMod.UI.RvR;
+
+namespace OVMod.Tests.Game.Ui.Dialogs;
+
+public sealed class ResultTests : DialogTest
+{
+    [Theory]
+    [InlineData("PLAY_MISSION_SUCCESS_DIALOG")]
+    [InlineData("PLAY_DAILY_MODE_RESULT_DIALOG")]
+    [InlineData("PLAY_RANK_PVP_RESULT_DIALOG")]
+    [InlineData("PLAY_RVR_TEAM_MODE_RESULT_DIALOG")]
+    [InlineData("PLAY_RVR_SHIP_MODE_RESULT_DIALOG")]
+    [InlineData("SIEGEWAR_RESULT_DIALOG")]
+    public void A_result_without_rewards_says_so(string name)
+    {
+        var paid = Texts(name, new SAsset { AddItemInfo = new() { ["REPAIR"] = 3 } });
+
+        Assert.NotEmpty(Texts(name, new SAsset()).Except(paid));
+    }
+
+    private static List<string> Texts(string name, SAsset rewards)
+    {
+        var dialog = DialogManager.Open(name)!;
+        Action show = dialog switch
+        {
+            AdvenureResultDialog won => () => won.SetResultInfo(null, new SPveEndRecv { Reward = rewards }),
+            DailyModeResultDialog won => () => won.SetResultInfo(null!, rewards),
+            PvPResultDialog won => () => won.SetResultInfo(null!, new SPvPEndRecv { Reward = rewards }),
+            RvRResultDialog won => () => won.SetResultInfo(null!, ERESULT_TYPE.Win, rewards),
+            _ => () => ((SiegeWarResultDialog)dialog).UpdateInfo((int)ERESULT_TYPE.Win, rewards),
+        };
+        show();
+        Frames(100);
+        List<string> texts = [.. dialog.Node.GetAllBelow<Label>().Where(static label => label.Node.IsActive).Select(static label => label.Text)];
+        dialog.Close();
+        Frames(50);
+        return texts;
+    }
+}
