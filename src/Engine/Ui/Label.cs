@@ -311,8 +311,8 @@ public class Label : Widget
         var scale = shape.Scale;
         var box = Box;
         float pixels = FontSize * m_factor * (scale.IsExact ? scale.Y : MathF.Sqrt(scale.X * scale.Y)), size = Sharpness(pixels, scale.IsExact);
-        // Glyphs made in exactly this size are aligned to pixels; others are stretched.
-        var isExact = scale.IsExact && size == pixels;
+        // Glyphs made in exactly this size are aligned to pixels; others are stretched, also while a text unfolds in one direction.
+        var isExact = scale.IsExact && size == pixels && MathF.Abs(scale.X - scale.Y) < 0.02f * scale.Y;
         float unitX = isExact ? 1 / scale.X : FontSize * m_factor / size, unitY = isExact ? 1 / scale.Y : unitX;
         var thick = outline > 0 ? MathF.Max(0.5f, MathF.Round(outline / unitY * 4) / 4) : 0;
         float top = box.Top - TextTop(box), step = LineStep, ascent = (step - FontSize * m_factor * (face.Ascent + face.Descent)) / 2 + FontSize * m_factor * face.Ascent;
