@@ -60,13 +60,7 @@ public class RouletteRewardDialog : Dialog
         }
         m_clip.OrNull()?.Show(ads.m_endTime, Utils.Format("{0:0}/{1:0}", ads.m_viewCount, ads.m_viewMaxCount), ads.m_viewCount < ads.m_viewMaxCount);
         m_dayEnd.Reveal(ads.m_viewCount >= ads.m_viewMaxCount);
-        m_rewards = RouletteRewardTable.Instance.GetList((uint)type, player.Level);
-        for (var i = 0; i < m_rewardInfo.Length; i++)
-        {
-            m_rewardInfo[i].Node.SetActive(i < m_rewards.Count);
-            if (i < m_rewards.Count)
-                m_rewardInfo[i].SetArticle(m_rewards[i].GetReward, m_rewards[i].Min);
-        }
+        ShowPrizes(type, player.Level);
     }
 
     public void OnViewAd()
@@ -156,7 +150,20 @@ public class RouletteRewardDialog : Dialog
         m_tab = wheel;
         if (PlayerManager.LocalPlayer?.GetAdInfo(wheel) is not null)
             SetInfo(wheel);
+        else // a turn can be paid for without the counters of the clips
+            ShowPrizes(wheel, PlayerManager.LocalPlayer?.Level ?? 1);
         SendAdInfo();
+    }
+
+    private void ShowPrizes(EWATCHAD_TYPE wheel, uint level)
+    {
+        m_rewards = RouletteRewardTable.Instance.GetList((uint)wheel, level);
+        for (var i = 0; i < m_rewardInfo.Length; i++)
+        {
+            m_rewardInfo[i].Node.SetActive(i < m_rewards.Count);
+            if (i < m_rewards.Count)
+                m_rewardInfo[i].SetArticle(m_rewards[i].GetReward, m_rewards[i].Min);
+        }
     }
 
     /// <summary>Turns the wheel, which slows down to its stop, and keeps the prizes upright.</summary>

@@ -106,7 +106,7 @@ public class AssetInfo : Component
     {
         ShowPlain("COMMON", money.Type);
         UpdateCount(money.Value, true);
-        m_tipMessage = Utils.Format("{0} x{1:n0}", money.Name, money.Value);
+        m_tipMessage = Counted(money.Name, money.Value);
     }
 
     public void SetTicket(Ticket ticket) => SetTicket(ticket.TicketType, ticket.Value);
@@ -117,7 +117,7 @@ public class AssetInfo : Component
         ShowPlain("COMMON", ticketType == ETICKET_TYPE.ENERGY_TICKET ? "ENERGY_POINTS" : ticketType.ToString());
         UpdateCount(count, false);
         m_nameLabel.Print(name);
-        m_tipMessage = Utils.Format("{0} x{1:n0}", name, count);
+        m_tipMessage = Counted(name, count);
     }
 
     /// <summary>The count is always 1, because a player owns each decal only once.</summary>
@@ -184,6 +184,8 @@ public class AssetInfo : Component
         if (Get<Hint>() is { } hint)
             hint.Text = name;
     }
+
+    private static string Counted(string name, uint count) => count > 0 ? Utils.Format("{0} x{1:n0}", name, count) : name;
 
     private void SetGrade(uint grade)
     {
