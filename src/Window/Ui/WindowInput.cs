@@ -13,6 +13,9 @@ internal sealed class WindowInput
 
     private readonly WindowFrame m_frame;
     private readonly List<KeyboardKey> m_presses = [];
+
+    /// <summary>The keys of which the game has been told that they are down.</summary>
+    private readonly HashSet<KeyboardKey> m_told = [];
     private readonly Queue<Rune> m_letters = new();
     private readonly bool m_hearsButtons = ButtonStrokes.Listen();
     private Vector2 m_mouse = new(-1);
@@ -79,10 +82,11 @@ internal sealed class WindowInput
         m_presses.Clear();
     }
 
+    /// <summary>Raylib reports a release for one poll only. Where a picture is saved or the window changes, that one is not read.</summary>
     private void ReadReleases()
     {
         foreach (var (from, to) in s_keys)
-            if (Raylib.IsKeyReleased(from) || (!Raylib.IsKeyDown(from) && m_presses.Contains(from)))
+            if (!Raylib.IsKeyDown(from) && (m_told.Remove(from) || Raylib.IsKeyReleased(from) || m_presses.Contains(from)))
                 Keyboard.Release(to);
         m_hasControl = IsControlDown();
     }
@@ -135,9 +139,14 @@ internal sealed class WindowInput
         m_hasControl |= to == Key.Control;
         // A key that is up again is released at once, because it may be pressed twice in this frame. Modifiers stay down for the keys that follow.
         if (Raylib.IsKeyDown(from) || to is Key.Control or Key.Shift or Key.Alt)
+        {
             Keyboard.Press(to);
+            m_told.Add(from);
+        }
         else
+        {
             Keyboard.Tap(to);
+        }
     }
 
     private void Type(int count)

@@ -98,6 +98,13 @@ public partial class Actor
             MovementMotor?.RelativeMove(direction, distance, speed);
     }
 
+    /// <summary>Steps ahead with a blow. One that is meant for nobody stays in place.</summary>
+    public override void RelativeMove(float distance)
+    {
+        if (!KeepsPlace || ActionTable is not { IsProgress: true, IsExclusiveAction: false })
+            base.RelativeMove(distance);
+    }
+
     public bool IsAvailableMoveTarget(Vector3 position, out Vector3 adjusted)
     {
         adjusted = Vector3.Zero;
@@ -211,12 +218,7 @@ public partial class Actor
 
     public override void OnAESoundFXSignal(int index) => Controller?.OnAESoundFXSignal(index);
 
-    /// <summary>Steps ahead with a blow. A blow at nothing stays in place, or its unit would end at the edge of the deck.</summary>
-    public override void OnAEMove(float distance)
-    {
-        if (Target is not null || ActionTable is { IsExclusiveAction: true })
-            RelativeMove(distance);
-    }
+    public override void OnAEMove(float distance) => RelativeMove(distance);
 
     public override void OnAECameraShake(float time) => OnCameraEffectCallback?.Invoke(this, time);
 

@@ -123,7 +123,7 @@ public abstract partial class Entity
     /// Pushes the entity forwards. Clips call this with one number; above 1000 it also contains a speed: 3005 is 5 metres at
     /// a speed of 30.05.
     /// </summary>
-    public void RelativeMove(float distance)
+    public virtual void RelativeMove(float distance)
     {
         var speed = 0f;
         if (distance > 1000)

@@ -68,16 +68,18 @@ public sealed class CampaignStageTests : IDisposable
 
     /// <summary>A player who knows nothing holds Space, walks where the arrow points or to the target that he sees, and round what stops him.</summary>
     [Theory]
-    [InlineData("100101")]
-    [InlineData("100102")]
-    [InlineData("100103")]
-    [InlineData("100104")]
-    public void Who_holds_Space_and_follows_the_arrow_wins_a_first_stage_and_sees_whom_his_unit_strikes(string id)
+    [InlineData("100101", 0)]
+    [InlineData("100102", 0)]
+    [InlineData("100103", 0)]
+    [InlineData("100103", 1)] // a marksman, for whom cover is in the way
+    [InlineData("100104", 0)]
+    public void Who_holds_Space_and_follows_the_arrow_wins_a_first_stage_and_sees_whom_his_unit_strikes(string id, int leader)
     {
         const float tick = 0.04f;
         GameRandom.Seed(1);
-        var scene = StageTrial.Begin(StageTable.Instance.Find(id)!, 0);
+        var scene = StageTrial.Begin(StageTable.Instance.Find(id)!, leader);
         var (fought, hidden, walker) = (0, 0, new Walker());
+        var (led, lost, begun) = (0, 0, 0f);
         Keyboard.Press(Key.Space);
         Assert.True(HeadlessGame.Until(() =>
         {
@@ -85,8 +87,14 @@ public sealed class CampaignStageTests : IDisposable
                 return scene.CurStateName == "clear";
             var arrow = Loop.FindFirst<WayArrow>()!;
             var way = Vector3.Zero;
-            if (arrow.m_arrow!.IsActive)
+            begun = arrow.m_arrow!.IsActive ? begun + tick : 0;
+            if (arrow.m_arrow.IsActive)
+            {
                 way = arrow.Node.Forward;
+                var isDue = begun > 1.5f && Vector3.Distance(unit.GetPosition(), unit.Destination) is > 2 and < 12;
+                led += isDue ? 1 : 0;
+                lost += isDue && camera.ToViewport(unit.Destination) is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } ? 1 : 0;
+            }
             else if (unit.Target is { } target)
             {
                 var seen = camera.ToViewport(target.GetPosition() + new Vector3(0, 0.8f, 0));
@@ -98,11 +106,12 @@ public sealed class CampaignStageTests : IDisposable
             }
             walker.Go(unit, way);
             return scene.CurStateName is "clear" or "fail";
-        }, 300));
+        }, 150));
         Keyboard.ReleaseAll();
 
         Assert.Equal("clear", scene.CurStateName);
         Assert.True(hidden < 0.05f * fought && fought * tick > 10, $"the target was not on the screen in {hidden} of {fought} frames");
+        Assert.True(lost <= 0.1f * led, $"the way on was not on the screen in {lost} of {led} frames");
     }
 
     /// <summary>Whoever comes falls at once, so that only the moments between the fights are left. The player walks where the arrow points.</summary>
@@ -304,6 +313,28 @@ public sealed class CampaignStageTests : IDisposable
         Assert.Equal(isPicked, unit.Target == far);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void A_unit_that_strikes_at_nobody_stays_where_it_is(int leader)
+    {
+        var scene = StageTrial.Begin(StageTable.Instance.Find("100101")!, leader);
+        var unit = Steered(scene);
+        Clear(scene.PhaseController!.GetCurrentPhase()!);
+        var (start, blows) = (unit.GetPosition(), 0);
+
+        Keyboard.Press(Key.Space);
+        HeadlessGame.Until(() =>
+        {
+            blows += unit.ActionTable!.IsProgress ? 1 : 0;
+            return false;
+        }, 5);
+        Keyboard.ReleaseAll();
+
+        Assert.True(blows > 10 && Vector3.Distance(start, unit.GetPosition()) < 0.1f, $"{blows} frames with a blow, {Vector3.Distance(start, unit.GetPosition())} m");
+    }
+
     [Fact]
     public void A_post_of_the_gate_does_not_stop_a_steered_unit()
     {
@@ -312,19 +343,24 @@ public sealed class CampaignStageTests : IDisposable
             var scene = StageTrial.Begin(StageTable.Instance.Find("100101")!, 0);
             var unit = Steered(scene);
             var phase = scene.PhaseController!.GetCurrentPhase()!;
-            Assert.True(HeadlessGame.Until(() =>
-            {
-                foreach (var foe in phase.Enemies.Where(foe => foe.IsAttackable()).ToArray())
-                    foe.OnDeath();
-                return phase.IsWayOpen;
-            }, 30));
-            HeadlessGame.Until(() => false, 2);
+            Clear(phase);
             var gate = phase.GetDestination()!.WorldPosition;
             unit.SetPosition(new Vector3(gate.X + aside, gate.Y, gate.Z - 16));
             Keyboard.Press(Key.W);
             Assert.True(HeadlessGame.Until(() => scene.Phase == 1, 9), $"{aside} m beside the middle the unit stops at {unit.GetPosition() - gate} from the gate");
             Keyboard.ReleaseAll();
         }
+    }
+
+    private static void Clear(Phase phase)
+    {
+        Assert.True(HeadlessGame.Until(() =>
+        {
+            foreach (var foe in phase.Enemies.Where(foe => foe.IsAttackable()).ToArray())
+                foe.OnDeath();
+            return phase.IsWayOpen;
+        }, 30));
+        HeadlessGame.Until(() => false, 2);
     }
 
     private static Entity.Character Steered(Play scene)

@@ -100,6 +100,31 @@ public sealed class EarlyKeyTests : IDisposable
         Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1.2f)); // when the blow is over
     }
 
+    /// <summary>Between two ticks a slow machine collects presses and releases of many keys.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.04f)]
+    [InlineData(0.4f)]
+    public void A_tap_of_the_special_move_beside_other_held_keys_is_one_dash(float held)
+    {
+        BeginFight(1);
+        var dashes = 0;
+        Unit.OnCharacteristic += _ => dashes++;
+        Keyboard.Press(Key.W);
+        Keyboard.Press(Key.Space);
+        Wait(0.5f);
+        Keyboard.Press(Key.Shift);
+        Wait(held);
+        Keyboard.Release(Key.Shift);
+        Wait(2);
+        Keyboard.Release(Key.Space);
+        Keyboard.Release(Key.W);
+        Keyboard.Press(Key.D);
+        Wait(5);
+
+        Assert.Equal(1, dashes);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

@@ -1,4 +1,5 @@
 using OVMod.Engine.Rendering;
+using OVMod.Field;
 
 namespace OVMod.Cam;
 
@@ -232,7 +233,7 @@ public abstract class Controller : Component
         if (isFocused)
             m_framing.Reset();
         else
-            m_framing.Apply(m_camera!, Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity().OrNull());
+            m_framing.Apply(m_camera!, Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity().OrNull(), WayArrow.Goal);
     }
 
     private void FlyToFocus(Node eye, Node focus)

@@ -5,8 +5,9 @@ using OVMod.Entity;
 namespace OVMod.Cam;
 
 /// <summary>
-/// Moves a battle's camera, gently and no further than needed, so that the player's unit and its target both stand between
-/// the controls. A target in front of the unit is seen from higher up, because it would hide the unit.
+/// Moves a battle's camera, calmly and no further than needed, so that the player's unit and what matters to it both stand
+/// between the controls: its target or, when no enemy is near, the place where the way goes on. In a fight the camera looks
+/// down more steeply, because the unit and its target would hide each other.
 /// </summary>
 public sealed class Framing
 {
@@ -16,12 +17,30 @@ public sealed class Framing
     /// <summary>Targets further away than this are not shown at any price, and those at the nearer distance always are.</summary>
     private const float FarAway = 16, Near = 12;
 
-    private const float MostBack = 9, MostTilt = 26, Seconds = 0.45f;
-    private const float LeastWidth = 0.6f, Height = 1.7f;
+    /// <summary>How many metres of the way are shown.</summary>
+    private const float Outlook = 13;
+
+    /// <summary>The pitch in a fight, in degrees, for enemies of a unit's size and for the largest ones.</summary>
+    private const float Steep = 34, Steepest = 40;
+
+    /// <summary>Seconds for which the camera stays as it is after the last target, because the next one may be near.</summary>
+    private const float Rest = 2;
+
+    /// <summary>Where the unit's feet are at least, from -1 at the lower edge to 1, so that enemies behind it are seen, too.</summary>
+    private const float LeastFeet = -0.38f;
+
+    private const float MostBack = 12, GlideSeconds = 0.5f, ShiftSeconds = 0.5f, TiltSeconds = 0.9f;
+    private const float LeastWidth = 0.6f, Height = 1.7f, LeastSlope = 0.08f;
 
     /// <summary>The size of a collider counts the length of its scale, which is this for one that is not scaled.</summary>
     private const float UnitScale = 1.73f;
 
+    /// <summary>From the unit to what is shown with it. It glides from one target to the next.</summary>
+    private Vector3 m_subject, m_subjectSpeed;
+    private float m_width, m_weight, m_pitch, m_timeLeft;
+    private bool m_isWay;
+
+    /// <summary>Metres to the right, ahead over the ground, and back along the view.</summary>
     private Vector3 m_shift, m_shiftSpeed;
     private float m_tilt, m_tiltSpeed;
     private Vector3 m_place, m_plainPlace;
@@ -36,16 +55,22 @@ public sealed class Framing
     }
 
     /// <summary>Forgets the shift, so that the camera stands at once where its controller puts it.</summary>
-    public void Reset() => (m_shift, m_shiftSpeed, m_tilt, m_tiltSpeed, m_place, m_plainPlace) = (default, default, 0, 0, default, default);
+    public void Reset()
+    {
+        (m_shift, m_shiftSpeed, m_tilt, m_tiltSpeed, m_place, m_plainPlace) = (default, default, 0, 0, default, default);
+        m_timeLeft = 0;
+    }
 
-    public void Apply(Camera camera, Actor? unit)
+    /// <param name="way">Where the unit has to go, while no enemy is near</param>
+    public void Apply(Camera camera, Actor? unit, Vector3? way)
     {
         var eye = camera.Node;
         (m_plainPlace, m_plainTurn) = (eye.WorldPosition, eye.WorldRotation);
-        var target = unit?.Target;
-        var weight = target is null ? 0 : Math.Clamp((FarAway - Vector3.Distance(unit!.Node.WorldPosition, target.Node.WorldPosition)) / (FarAway - Near), 0, 1);
+        Look(unit, way);
+        var isShown = unit is not null && m_timeLeft > 0;
 
-        m_tilt = Approach(m_tilt, weight * (target is null ? 0 : TiltFor(unit!, target)), ref m_tiltSpeed);
+        var plainPitch = Angles.ToEuler(m_plainTurn).X;
+        m_tilt = Approach(m_tilt, isShown ? m_weight * Math.Max(0, m_pitch - (plainPitch > 180 ? plainPitch - 360 : plainPitch)) : 0, ref m_tiltSpeed, TiltSeconds);
         if (unit is not null && m_tilt > 0.01f)
         {
             var middle = unit.Node.WorldPosition;
@@ -54,66 +79,109 @@ public sealed class Framing
             eye.WorldRotation = turn * m_plainTurn;
         }
 
-        var goal = weight > 0 ? ShiftFor(camera, unit!, target!) * weight : default;
-        m_shift = new(Approach(m_shift.X, goal.X, ref m_shiftSpeed.X), Approach(m_shift.Y, goal.Y, ref m_shiftSpeed.Y), Approach(m_shift.Z, goal.Z, ref m_shiftSpeed.Z));
-        eye.WorldPosition += Vector3.Transform(m_shift, eye.WorldRotation);
+        var goal = isShown ? ShiftFor(camera, unit!) * m_weight : default;
+        m_shift = Approach(m_shift, goal, ref m_shiftSpeed, ShiftSeconds);
+        var right = Vector3.Transform(Vector3.UnitX, eye.WorldRotation);
+        eye.WorldPosition += right * m_shift.X + Vector3.Cross(right, Vector3.UnitY) * m_shift.Y - eye.Forward * m_shift.Z;
         m_place = eye.WorldPosition;
     }
 
-    /// <summary>Degrees by which the camera rises for a target that stands between it and the unit.</summary>
-    private float TiltFor(Actor unit, Actor target)
+    /// <summary>Finds out what the camera shows with the unit, and keeps it for a while after it has gone.</summary>
+    private void Look(Actor? unit, Vector3? way)
     {
-        var ahead = Vector3.Transform(Vector3.UnitZ, m_plainTurn) with { Y = 0 };
-        if (ahead.LengthSquared() < 1e-4f)
-            return 0;
-        ahead = Vector3.Normalize(ahead);
-        var way = target.Node.WorldPosition - unit.Node.WorldPosition;
-        var nearer = -Vector3.Dot(way, ahead);
-        var aside = MathF.Abs(way.X * ahead.Z - way.Z * ahead.X);
-        return MostTilt * Math.Clamp(nearer / 1.5f, 0, 1) * Math.Clamp((4 - aside) / 2, 0, 1);
+        m_timeLeft -= GameTime.Delta;
+        if (unit is null)
+            return;
+        var from = unit.Node.WorldPosition;
+        Vector3 subject;
+        var wasWay = m_isWay;
+        if ((unit.Target ?? FindNearestFoe(unit)) is { } target && Vector3.Distance(from, target.Node.WorldPosition) is var distance and < FarAway)
+        {
+            subject = target.Node.WorldPosition - from;
+            m_isWay = false;
+            m_width = Math.Max(LeastWidth, target.ColliderSize / UnitScale);
+            m_weight = Math.Clamp((FarAway - distance) / (FarAway - Near), 0, 1);
+            m_pitch = Math.Min(Steepest, Steep + (m_width - LeastWidth) * (Steepest - Steep));
+        }
+        else if (way is { } goal)
+        {
+            subject = goal - from;
+            m_isWay = true;
+            subject *= Math.Min(1, Outlook / Math.Max(subject.Length(), 0.01f));
+            (m_width, m_weight) = (LeastWidth, 1);
+            m_pitch = Vector3.Dot(subject, Vector3.Transform(Vector3.UnitZ, m_plainTurn) with { Y = 0 }) > 0.6f * subject.Length() ? 0 : Steep;
+        }
+        else
+        {
+            return;
+        }
+        if (m_timeLeft > 0 && m_isWay == wasWay)
+            m_subject = Approach(m_subject, subject, ref m_subjectSpeed, GlideSeconds);
+        else
+            (m_subject, m_subjectSpeed) = (subject, default);
+        m_timeLeft = Rest;
     }
 
-    /// <summary>The least move, along the camera's own axes, that shows both. Where there is no such move, the unit matters more.</summary>
-    private static Vector3 ShiftFor(Camera camera, Actor unit, Actor target)
+    private static Actor? FindNearestFoe(Actor unit)
+    {
+        var (nearest, least) = (default(Actor), FarAway);
+        if (unit.FindNearestEnemyList(FarAway) is not { } enemies)
+            return null;
+        foreach (var enemy in enemies)
+            if (enemy is not Item && Vector3.Distance(enemy.Node.WorldPosition, unit.Node.WorldPosition) is var distance && distance < least)
+                (nearest, least) = (enemy, distance);
+        return nearest;
+    }
+
+    /// <summary>The least move that shows both. Where there is no such move, the unit matters more.</summary>
+    private Vector3 ShiftFor(Camera camera, Actor unit)
     {
         var half = MathF.Tan(camera.ShownField * MathF.PI / 360);
         var side = half * camera.Aspect * (1 - 2 * Sides / UiRoot.UnitsWide);
         var up = half * (1 - 2 * Above / UiRoot.UnitsHigh);
         var down = half * (1 - 2 * Below / UiRoot.UnitsHigh);
 
-        // The limits for the camera's place, while it does not move back. Each metre back widens them by the slopes above.
-        var (own, foe) = (LimitsOf(unit), LimitsOf(target));
-        var across = Math.Min(own.High.X, foe.High.X) - Math.Max(own.Low.X, foe.Low.X);
-        var along = Math.Min(own.High.Y, foe.High.Y) - Math.Max(own.Low.Y, foe.Low.Y);
-        var back = Math.Clamp(Math.Max(-across / (2 * side), -along / (up + down)), 0, MostBack);
-        return new(Into(own, Into(foe, default)), -back);
+        // A metre over the ground moves the picture by so much, at the upper and at the lower limit.
+        var ahead = camera.Node.Forward;
+        var (sine, cosine) = (-ahead.Y, MathF.Sqrt(Math.Max(0, 1 - ahead.Y * ahead.Y)));
+        var (high, low) = (Math.Max(LeastSlope, sine - up * cosine), Math.Max(LeastSlope, sine + down * cosine));
 
-        (Vector2 Low, Vector2 High) LimitsOf(Actor actor)
+        // The limits for the camera's place, while it does not move back. Each metre back widens them.
+        Vector2 lowWidens = new(side, up / high), highWidens = new(side, down / low);
+        var own = LimitsOf(unit.Node.WorldPosition, Math.Max(LeastWidth, unit.ColliderSize / UnitScale));
+        var other = LimitsOf(unit.Node.WorldPosition + m_subject, m_width);
+        var room = Vector2.Min(own.High, other.High) - Vector2.Max(own.Low, other.Low);
+        var needed = -room / (lowWidens + highWidens);
+        var back = Math.Clamp(Math.Max(needed.X, needed.Y), 0, MostBack);
+        var feet = Vector3.Transform(unit.Node.WorldPosition - camera.Node.WorldPosition, Quaternion.Conjugate(camera.Node.WorldRotation));
+        var wanted = (feet.Y - LeastFeet * half * feet.Z) / Math.Max(LeastSlope, sine - LeastFeet * half * cosine);
+        return new(Into(own, Into(other, new(0, Math.Min(0, wanted)))), back);
+
+        (Vector2 Low, Vector2 High) LimitsOf(Vector3 foot, float width)
         {
             var turn = Quaternion.Conjugate(camera.Node.WorldRotation);
-            var (low, high) = (new Vector2(float.MinValue), new Vector2(float.MaxValue));
-            var width = Math.Max(LeastWidth, actor.ColliderSize / UnitScale);
+            var (least, most) = (new Vector2(float.MinValue), new Vector2(float.MaxValue));
             foreach (var height in (ReadOnlySpan<float>)[0, Height * width / LeastWidth])
             {
-                var place = Vector3.Transform(actor.Node.WorldPosition + new Vector3(0, height, 0) - camera.Node.WorldPosition, turn);
-                low = Vector2.Max(low, new(place.X + width - side * place.Z, place.Y - up * place.Z));
-                high = Vector2.Min(high, new(place.X - width + side * place.Z, place.Y + down * place.Z));
+                var place = Vector3.Transform(foot + new Vector3(0, height, 0) - camera.Node.WorldPosition, turn);
+                least = Vector2.Max(least, new(place.X + width - side * place.Z, (place.Y - up * place.Z) / high));
+                most = Vector2.Min(most, new(place.X - width + side * place.Z, (place.Y + down * place.Z) / low));
             }
-            return (low, high);
+            return (least, most);
         }
 
-        Vector2 Into((Vector2 Low, Vector2 High) limits, Vector2 place)
-        {
-            var (low, high) = (limits.Low - new Vector2(side, up) * back, limits.High + new Vector2(side, down) * back);
-            return Vector2.Max(low, Vector2.Min(high, place));
-        }
+        Vector2 Into((Vector2 Low, Vector2 High) limits, Vector2 place) =>
+            Vector2.Max(limits.Low - lowWidens * back, Vector2.Min(limits.High + highWidens * back, place));
     }
 
+    private static Vector3 Approach(Vector3 value, Vector3 goal, ref Vector3 speed, float seconds) =>
+        new(Approach(value.X, goal.X, ref speed.X, seconds), Approach(value.Y, goal.Y, ref speed.Y, seconds), Approach(value.Z, goal.Z, ref speed.Z, seconds));
+
     /// <summary>Moves a value to its goal like a damped spring: it starts and ends without a jerk, also when the goal jumps.</summary>
-    private static float Approach(float value, float goal, ref float speed)
+    private static float Approach(float value, float goal, ref float speed, float seconds)
     {
         var time = GameTime.Delta;
-        const float stiffness = 2 / Seconds;
+        var stiffness = 2 / seconds;
         var fade = MathF.Exp(-stiffness * time);
         var way = value - goal;
         var pull = (speed + stiffness * way) * time;

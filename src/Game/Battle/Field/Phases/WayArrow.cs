@@ -15,8 +15,16 @@ public sealed class WayArrow : Component
     /// <summary>The arrow itself, which this component shows and hides.</summary>
     public Node? m_arrow;
 
+    private static WayArrow? s_instance;
+
     private readonly List<Vector3> m_corners = [];
     private float m_planAge;
+    private Vector3 m_goal;
+
+    /// <summary>The place to which the arrow leads; null while it is hidden.</summary>
+    public static Vector3? Goal => s_instance.OrNull() is { m_arrow: { ActiveSelf: true } } arrow ? arrow.m_goal : null;
+
+    protected override void OnCreate() => s_instance = this;
 
     protected override void OnLateUpdate()
     {
@@ -53,7 +61,7 @@ public sealed class WayArrow : Component
             || unit.Target is { } target && unit.CalculateDistanceToTarget(target) < FightRange)
             return default;
         from = unit.Node.WorldPosition;
-        var goal = unit.Destination;
+        var goal = m_goal = unit.Destination;
         if (FlatWay(from, goal).LengthSquared() < LeastWay * LeastWay || unit.FindNearestEnemyList(FightRange) is not null)
             return default;
         if (m_planAge > PlanSeconds)

@@ -1,3 +1,4 @@
+using OVMod.Engine.Navigation;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
 using OVMod.Participant;
@@ -13,11 +14,14 @@ public abstract partial class UnitPlayHud : PlayHud
     /// <summary>Up to this distance an enemy within reach stays the target. Beyond it, one that is so many times nearer takes its place.</summary>
     private const float CloseRange = 4, FarNearer = 0.5f;
 
-    /// <summary>An enemy who attacks a friend counts as so many times nearer. What cannot fight counts as so many metres farther away.</summary>
-    private const float FriendInNeed = 0.5f, Harmless = 1000;
+    /// <summary>An enemy who attacks a friend counts as so many times nearer. Who is behind cover, and what cannot fight, count as so many metres farther away.</summary>
+    private const float FriendInNeed = 0.5f, Covered = 100, Harmless = 1000;
 
     /// <summary>Half the width of the way that a shot needs, in metres.</summary>
     private const float ShotRadius = 0.3f;
+
+    /// <summary>A corner of the way that is nearer than this has been passed.</summary>
+    private const float LeastStep = 0.35f;
 
     protected CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
     protected TechStatusPanelGroup? m_techniquePanel;
@@ -46,6 +50,7 @@ public abstract partial class UnitPlayHud : PlayHud
     /// <summary>The target that the player has picked himself. It stays the target wherever it is.</summary>
     private Actor? m_pickedTarget;
     private float m_aimTime;
+    private readonly List<Vector3> m_corners = [];
 
     /// <summary>Whether the weapon's key went down in this frame. That always begins a blow.</summary>
     private bool m_isAttackNew;
@@ -105,7 +110,7 @@ public abstract partial class UnitPlayHud : PlayHud
             }
             m_characteristicButton.Reveal(unit.Reference is { IsInvader: false });
             if (m_characteristicIcon.Alive() && unit.Reference is { } row)
-                m_characteristicIcon.Name = $"sysicon_vocation_{row.Vocation.ToLowerInvariant()}_s";
+                m_characteristicIcon.Name = row.Vocation == "DEFENDER" ? "defender" : "dash";
         }
         m_latestTargetList.Clear();
         m_tagHandler?.UpdateDockStatus();
@@ -157,6 +162,8 @@ public abstract partial class UnitPlayHud : PlayHud
             {
                 if (isAttacking || unit.Target is not null)
                     Aim(unit);
+                if (isAttacking && direction == Vector3.Zero)
+                    direction = FindLineOfFire(unit);
                 unit.ActiveWeapon(isAttacking && (m_isAttackNew || direction == Vector3.Zero || !IsOutOfReach(unit)));
             }
             unit.Move(direction);
@@ -249,7 +256,23 @@ public abstract partial class UnitPlayHud : PlayHud
     }
 
     private static float CountedDistance(Character unit, Actor enemy) =>
-        unit.CalculateDistanceToTarget(enemy) * (enemy.Target is NPC ? FriendInNeed : 1) + (enemy is Item ? Harmless : 0);
+        unit.CalculateDistanceToTarget(enemy) * (enemy.Target is NPC ? FriendInNeed : 1) + (IsCovered(unit, enemy) ? Covered : 0) + (enemy is Item ? Harmless : 0);
+
+    /// <summary>Whether an obstacle would stop the unit's shots at the enemy.</summary>
+    private static bool IsCovered(Character unit, Actor enemy) =>
+        unit.WeaponType.StartsWith('R') && unit.Controller is { } controller && controller.IsBlockedForward(enemy);
+
+    /// <summary>The way round the cover of a target in range, for a unit that is not steered; zero where no step is needed.</summary>
+    private Vector3 FindLineOfFire(Character unit)
+    {
+        if (unit.Target is not { } target || unit.ActionTable is not { IsProgress: false } table || unit.CalculateDistanceToTarget(target) > table.MaxRange
+            || !IsCovered(unit, target) || NavArea.Current?.FindPath(unit.GetPosition(), target.GetPosition(), m_corners) != true)
+            return Vector3.Zero;
+        foreach (var corner in m_corners)
+            if ((corner - unit.GetPosition()) with { Y = 0 } is var way && way.Length() > LeastStep)
+                return Vector3.Normalize(way);
+        return Vector3.Zero;
+    }
 
     /// <summary>The enemy whom a shot at the target hits first.</summary>
     private static Actor FirstInLine(Character unit, Actor target, List<Actor> enemies)
@@ -270,11 +293,11 @@ public abstract partial class UnitPlayHud : PlayHud
     }
 
     /// <summary>
-    /// Whether there is no target, or it is too far away. Who steers with the weapon's key held then wants to get on, but blows
+    /// Whether there is no target, or it is too far away or behind cover. Who steers with the weapon's key held then wants to get on, but blows
     /// at the air and shots that fall short would keep the unit in place.
     /// </summary>
     private static bool IsOutOfReach(Character unit) =>
-        unit.ActionTable is { IsExclusiveAction: false } table && (unit.Target is not { } target || unit.CalculateDistanceToTarget(target) > table.MaxRange);
+        unit.ActionTable is { IsExclusiveAction: false } table && (unit.Target is not { } target || unit.CalculateDistanceToTarget(target) > table.MaxRange || IsCovered(unit, target));
 
     /// <summary>Called by the player's button.</summary>
     public void OnChangeTarget()
