@@ -1,5 +1,6 @@
 using OVMod.Engine.Motion;
 using OVMod.Engine.Rendering;
+using OVMod.Entity;
 
 namespace OVMod.Cam;
 
@@ -10,6 +11,9 @@ namespace OVMod.Cam;
 [Order(Orders.Cameras + 1)]
 public sealed class Jimmyjib : Component
 {
+    /// <summary>How near the line of sight an enemy's edge may be, and how far enemies are looked for, in metres.</summary>
+    private const float SightWidth = 0.6f, SightRange = 6;
+
     private static Jimmyjib? s_running;
 
     /// <summary>The camera to borrow.</summary>
@@ -23,6 +27,9 @@ public sealed class Jimmyjib : Component
     private bool m_keptWidth;
     private Vector3 m_befPosition;
     private Quaternion m_befRotation;
+
+    /// <summary>The bodies that would hide the unit on whose crane the camera is. They are not drawn during the shot.</summary>
+    private readonly List<ModelView> m_hidden = [];
 
     private ClipAnimation? Animation => Get<ClipAnimation>();
 
@@ -60,6 +67,10 @@ public sealed class Jimmyjib : Component
             return;
         s_running = null;
         Animation?.Stop();
+        foreach (var body in m_hidden)
+            if (body.Alive())
+                body.Enabled = true;
+        m_hidden.Clear();
         if (m_borrowed.Alive())
         {
             (m_borrowed.FieldOfView, m_borrowed.Node.Position, m_borrowed.Node.Rotation) = (m_befFov, m_befPosition, m_befRotation);
@@ -80,5 +91,27 @@ public sealed class Jimmyjib : Component
         (eye.WorldPosition, eye.WorldRotation) = (mount.WorldPosition, mount.WorldRotation);
         if (m_lookAtTarget.Alive() && Vector3.Distance(m_lookAtTarget.WorldPosition, eye.WorldPosition) > 0.001f)
             eye.LookAt(m_lookAtTarget.WorldPosition);
+        if (Node.GetAbove<Actor>() is { } unit)
+            ClearSight(eye.WorldPosition, unit);
+    }
+
+    private void ClearSight(Vector3 eye, Actor unit)
+    {
+        var way = (unit.Node.WorldPosition - eye) with { Y = 0 };
+        if (unit.FindNearestEnemyList(SightRange) is not { } enemies || way.LengthSquared() < 0.01f)
+            return;
+        foreach (var enemy in enemies)
+        {
+            var place = (enemy.Node.WorldPosition - eye) with { Y = 0 };
+            var share = Math.Max(0, Vector3.Dot(place, way) / way.LengthSquared());
+            if (share >= 1 || (place - way * share).Length() > enemy.ColliderSize + SightWidth)
+                continue;
+            foreach (var body in enemy.Node.EachBelow<ModelView>())
+                if (body.Enabled)
+                {
+                    body.Enabled = false;
+                    m_hidden.Add(body);
+                }
+        }
     }
 }
