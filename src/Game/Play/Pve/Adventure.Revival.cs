@@ -90,6 +90,7 @@ public partial class Adventure
         // The back key closes the box without calling a handler, so the choice is evaluated when the box closes.
         var isChosen = false;
         box.SetMessage(TextTable.Localization("CHARACTER_DIE_TITLE"), TextTable.Format("CHARACTER_DIE_FREE", watched, most), null, null, () => isChosen = true, null, null, null);
+        box.NameClosing("BATTLE_ACCEPT_DEFEAT");
         box.AddCloseCallback(() =>
         {
             if (isChosen && !HasEnded)

@@ -5,7 +5,7 @@ namespace OVMod.UI;
 /// <summary>A question with up to three answers and a close button.</summary>
 public class OptionalMessageBoxEx : ModalDialog
 {
-    private Label? m_contentsText;
+    private Label? m_contentsText, m_closeText;
     private Button[] m_buttons = [];
     private Label[] m_buttonTexts = [];
     private Action?[]? m_buttonHandler;
@@ -22,6 +22,9 @@ public class OptionalMessageBoxEx : ModalDialog
         SetButton(2, buttonText2, buttonHandler2);
         Open();
     }
+
+    /// <summary>Says what closing the question leads to, where it is more than "Cancel".</summary>
+    public void NameClosing(string textId) => m_closeText.Print(TextTable.Localization(textId));
 
     /// <summary>Sets one answer. Without a text its button is hidden; without a handler it is shown but cannot be chosen.</summary>
     public void SetButton(int idx, string? buttonText, Action? buttonHandler)
