@@ -57,12 +57,15 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public async Task A_weak_active_team_does_not_bring_weaker_opponents_for_the_strong_one()
+    public async Task A_weak_or_emptied_team_does_not_bring_weaker_opponents_for_the_strong_one()
     {
         await Login("middle", "sly");
         var teams = State((Teams all) => all.All.Where(team => Teams.Members(team).Count > 0).Select(team => team.TeamId).ToArray());
         Assert.Equal(2, teams.Length);
-        Assert.Equal(Met(teams[0]), Met(teams[1]));
+        var equals = Met(teams[0]);
+        Assert.Equal(equals, Met(teams[1]));
+        State((Teams all) => all.All = all.All.ConvertAll(team => team with { UnitId_Dock1 = "0", UnitId_Dock2 = "0", UnitId_Dock3 = "0" }));
+        Assert.Equal(equals, Met(teams[0]));
 
         SortedSet<ulong> Met(uint team)
         {

@@ -30,6 +30,19 @@ public class ScrollView : Component, IDraggable, IScrollable
     /// <summary>Units for one notch of the mouse wheel; 0 ignores the wheel.</summary>
     public float WheelStep { get; set; } = 90;
 
+    /// <summary>Whether the mouse wheel can move the content, which is larger than the view.</summary>
+    public bool TakesWheel => IsRunning && WheelStep != 0 && IsLarger;
+
+    private bool IsLarger
+    {
+        get
+        {
+            var content = Content;
+            var over = Only(content.IsEmpty ? Vector2.Zero : content.Size - Panel.ClipBox.Size);
+            return !Restrict || over.X > 0.5f || over.Y > 0.5f;
+        }
+    }
+
     /// <summary>The content keeps moving for a while after a drag.</summary>
     public bool HasMomentum { get; set; } = true;
 
@@ -194,9 +207,7 @@ public class ScrollView : Component, IDraggable, IScrollable
             return false;
         if (Movement == ScrollMovement.Horizontal && MathF.Abs(way.X) < MathF.Abs(way.Y) * 0.5f)
             return false;
-        var content = Content;
-        var over = Only(content.IsEmpty ? Vector2.Zero : content.Size - Panel.ClipBox.Size);
-        return !Restrict || over.X > 0.5f || over.Y > 0.5f;
+        return IsLarger;
     }
 
     void IDraggable.OnDragStart()

@@ -45,17 +45,13 @@ public static class Opponents
     {
         var active = call.Ledger.Of<Profile>(user).ActiveTeam;
         var team = call.Ledger.Of<Teams>(user).All.Where(t => Teams.Members(t).Count > 0).OrderBy(t => t.TeamId != active).FirstOrDefault();
-        return (team, MembersOf(call, user, team));
-    }
-
-    private static List<SUnitInfo> MembersOf(Call call, ulong user, in TEAM_INFO team)
-    {
         var members = Teams.Members(team);
-        return call.Ledger.Of<Barracks>(user).Units.FindAll(u => members.Contains(u.UnitInfo.Idx));
+        return (team, call.Ledger.Of<Barracks>(user).Units.FindAll(u => members.Contains(u.UnitInfo.Idx)));
     }
 
-    /// <summary>That of the player's strongest team, because he may still change the active one before the fight.</summary>
-    private static double OwnStrength(Call call) => call.My<Teams>().All.Max(team => Strength(call, call.User, MembersOf(call, call.User, team)));
+    /// <summary>That of the player's strongest units, in whatever team they are, because he may still change his team before the fight.</summary>
+    private static double OwnStrength(Call call) => Strength(call, call.User,
+        [.. call.My<Barracks>().Units.OrderByDescending(unit => Strength(call, call.User, [unit])).Take((int)Settings.Number("MAX_TEAM_MEMBER", 3))]);
 
     private static double Strength(Call call, ulong user) => Strength(call, user, TeamOf(call, user).Units);
 

@@ -40,6 +40,26 @@ public sealed class NeighbourTests : DialogTest
         Assert.NotNull(Loop.FindFirst<OVUIOtherCharacterInfoDialog>());
     }
 
+    [Fact]
+    public void The_wheel_moves_a_dialogs_list_from_its_margin_and_its_head()
+    {
+        var row = CharacterTable.GetList()[0].Id;
+        var player = new SpecifiedPlayer();
+        player.Initialize(new SPlayerInfo { PlayerId = "7", Name = "Neighbour", Icon = "", UnitInfo = [.. Enumerable.Range(1, 500).Select(id => new SUnitInfo { UnitInfo = Unit(id, row) })] });
+        var dialog = DialogManager.Open<OVHQCharacterListDialog>("HQ_CHARACTER_LIST_DIALOG")!;
+        dialog.SetPlayer(player);
+        Frames(30);
+        var list = dialog.Node.GetAllBelow<ScrollView>()[0];
+        foreach (var place in (Vector2[])[new(8, 300), new(640, 700)])
+        {
+            var before = list.Panel.ClipOffset.Y;
+            Pointer.Move(place);
+            Pointer.Scroll(new Vector2(0, -3));
+            Frames(60);
+            Assert.Equal(before - (3 * list.WheelStep), list.Panel.ClipOffset.Y, 0.5f);
+        }
+    }
+
     private static UNIT_INFO Unit(int id, string row) => new()
     {
         Idx = $"{id}", UnitRefId = row, Lev = (uint)(id % 10 + 1), UpgradeRefId = "", DurUpdatedTime = "", ExploreCompletionTime = "",

@@ -8,7 +8,7 @@ namespace OVMod.UI;
 /// come OnStart, the opening animation and OnOpened. Close leads through the closing animation to OnClosed and the
 /// destruction. Two dialogs of the same name count as equal.
 /// </summary>
-public partial class Dialog : Component
+public partial class Dialog : Component, IScrollable
 {
     /// <summary>Called when the opening animation has ended.</summary>
     public Action<Dialog>? OnOpenCallback;
@@ -83,6 +83,20 @@ public partial class Dialog : Component
     public override bool Equals(object? obj) => obj is Dialog other && string.Equals(Name, other.Name, StringComparison.OrdinalIgnoreCase);
 
     public override int GetHashCode() => StringComparer.OrdinalIgnoreCase.GetHashCode(Name);
+
+    /// <summary>
+    /// The mouse wheel over the dialog's head, tabs or margin moves the nearest list: that of the smallest group around the
+    /// pointer. If the pointer is over a list, that one is at its end, and no other moves.
+    /// </summary>
+    bool IScrollable.OnScroll(Vector2 notches)
+    {
+        for (var group = Picker.PickWidget(Pointer.Position); group.Alive(); group = group == Node ? null : group.Parent)
+            if (group.Get<ScrollView>() is { TakesWheel: true })
+                return false;
+            else if (group.GetAllBelow<ScrollView>().Find(list => list.TakesWheel) is IScrollable nearest)
+                return nearest.OnScroll(notches);
+        return false;
+    }
 
     // ---------- what others call ----------
 
