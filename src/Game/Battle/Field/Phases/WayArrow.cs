@@ -38,12 +38,12 @@ public sealed class WayArrow : Component
         var turn = Angles.Looking(way, Vector3.UnitY);
         Node.WorldRotation = wasShown ? Quaternion.Slerp(Node.WorldRotation, turn, Math.Min(1, GameTime.Delta * TurnSpeed)) : turn;
         var swing = SwingSize * MathF.Sin((float)GameTime.Now * SwingSpeed);
-        Node.WorldPosition = from + new Vector3(0, Height, 0) + Node.Forward * (Reach(Node.Forward) + swing);
+        Node.WorldPosition = from + new Vector3(0, Height, 0) + Node.Forward * (Math.Clamp(way.Length(), FromUnit, Reach(Node.Forward)) + swing);
         if (!wasShown)
             Node.Jump();
     }
 
-    /// <summary>How far from the unit the arrow lies: further when it points away from the camera, where the unit would hide it.</summary>
+    /// <summary>How far from the unit the arrow lies: further when it points away from the camera, where the unit would hide it. It never lies beyond the next corner or the goal.</summary>
     private static float Reach(Vector3 way)
     {
         var view = (Scene.Scene.CurInstance.OrNull()?.m_mainCamera.OrNull()?.Node.Forward ?? default) with { Y = 0 };
