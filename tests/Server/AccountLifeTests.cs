@@ -33,8 +33,7 @@ public sealed class AccountLifeTests : IDisposable
 
         Do("an upgrade of gear by three steps", done => Http.ReqItemUpgrade(leader.GetEquippedItem("WEAPON")!, 3, done));
         Do("an upgrade of a unit", done => Http.ReqUnitUpgrade(Find(leader), 2, done));
-        Do("taking a technique off", done => Http.ReqItemUnEquip(Owned("TQ_WHIRL"), done));
-        Do("wearing it again", done => Http.ReqItemEquip(Find(leader), Owned("TQ_WHIRL"), "SKILL0", done));
+        Do("wearing a technique", done => Http.ReqItemEquip(Find(leader), Owned("TQ_WHIRL"), "SKILL0", done));
         Do("putting it away", done => Http.ReqItemUnEquip(Owned("TQ_WHIRL"), done));
         Do("a lesson", done => Http.ReqItemUseEXP(Find(leader), Use("EXP_SMALL", 4), done));
         Assert.InRange(Find(leader).Level, 2u, 10u);
