@@ -51,6 +51,7 @@ public sealed class Yard(Bridge bridge)
             while (Me.Inventory.FindWithRef(id) is { } box && Try(done => Http.ReqItemPackage(box, done)) is not null)
                 Tidy();
         Build();
+        Choose();
         foreach (var unit in Crew)
         {
             Dress(unit);
@@ -79,6 +80,15 @@ public sealed class Yard(Bridge bridge)
                 Built++;
                 m_kinds.Add(kind.Implement);
             }
+    }
+
+    /// <summary>Takes the blueprints of a machine that the captain never had out of each package from which he may choose.</summary>
+    private void Choose()
+    {
+        while (Me.Inventory.FindWithRef("BOX_CHOICE") is { } box
+            && PackageSelectionTable.Instance.FindPack(box.Reference!.Implement)?.ResultList.FirstOrDefault(choice => NewKinds.Any(kind => choice.Article == "PART_" + kind.Implement)) is { Article: { } wanted }
+            && Try(done => Http.ReqItemPackage_Select(box, wanted, done)) is not null)
+            Build();
     }
 
     private void Mend()
