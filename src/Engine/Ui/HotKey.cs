@@ -45,10 +45,5 @@ public sealed class HotKey : Component
     protected override void OnEnable() => KeyButtons.Add(this);
     protected override void OnDisable() => KeyButtons.Remove(this);
 
-    internal bool IsReachable => GameTime.RealNow >= WorksFrom && !IsSwitchedOff && Picker.Reaches(Node);
-
-    /// <summary>True while only the button's switch keeps the key from acting.</summary>
-    internal bool IsBlocked => IsSwitchedOff && Picker.Reaches(Node);
-
-    private bool IsSwitchedOff => Waits && Get<Button>() is { Enabled: false };
+    internal bool IsReachable => GameTime.RealNow >= WorksFrom && !(Waits && Get<Button>() is { Enabled: false }) && Picker.Reaches(Node);
 }

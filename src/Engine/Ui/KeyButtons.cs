@@ -2,13 +2,13 @@ namespace OVMod.Engine.Ui;
 
 internal static class KeyButtons
 {
-    /// <summary>How long a tap on a button that is switched off is remembered.</summary>
-    private const double TapSeconds = 1.2;
+    /// <summary>How long a tap is remembered that no button took. A boss's entrance is a little shorter.</summary>
+    private const double TapSeconds = 5;
 
     private static readonly List<HotKey> s_all = [], s_held = [];
 
-    private static Key s_tapped;
-    private static double s_tappedUntil;
+    /// <summary>The keys that were tapped in vain, with the game's time until which each is remembered.</summary>
+    private static readonly Dictionary<Key, double> s_tapped = [];
 
     public static void Add(HotKey key) => s_all.Add(key);
 
@@ -25,29 +25,30 @@ internal static class KeyButtons
         {
             if (s_all[i].Key != key || s_held.Contains(s_all[i]) || !s_all[i].IsReachable)
                 continue;
-            s_tapped = Key.None;
+            s_tapped.Remove(key);
             Press(s_all[i]);
             return;
         }
-        if (s_all.Exists(hotKey => hotKey.Key == key && hotKey.IsBlocked))
-            (s_tapped, s_tappedUntil) = (key, GameTime.Now + TapSeconds);
+        if (GameTime.Scale > 0) // a press in the pause is not meant for the battle
+            s_tapped[key] = GameTime.Now + TapSeconds;
     }
 
     /// <summary>Presses the controls that wait for a key, if it is down or was tapped just now, and nothing covers them any more.</summary>
     public static void PressWaiting()
     {
-        if (GameTime.Now > s_tappedUntil)
-            s_tapped = Key.None;
         for (var i = s_all.Count - 1; i >= 0 && i < s_all.Count; i--)
         {
-            if (s_all[i] is not { Waits: true } hotKey || IsHeld(hotKey.Key) || !(hotKey.Key == s_tapped || Keyboard.IsDown(hotKey.Key)) || !hotKey.IsReachable)
+            if (s_all[i] is not { Waits: true } hotKey || IsHeld(hotKey.Key) || !IsWanted(hotKey.Key) || !hotKey.IsReachable)
                 continue;
-            s_tapped = Key.None;
+            s_tapped.Remove(hotKey.Key);
             Press(hotKey);
             if (!Keyboard.IsHeld(hotKey.Key))
                 Release(hotKey.Key);
         }
     }
+
+    /// <summary>Whether a key is still down or was tapped in vain. One that has just been let go has had its effect.</summary>
+    private static bool IsWanted(Key key) => Keyboard.IsDown(key) && Keyboard.IsHeld(key) || s_tapped.GetValueOrDefault(key) > GameTime.Now;
 
     private static void Press(HotKey key)
     {
@@ -83,6 +84,6 @@ internal static class KeyButtons
     {
         s_all.Clear();
         s_held.Clear();
-        s_tapped = Key.None;
+        s_tapped.Clear();
     }
 }

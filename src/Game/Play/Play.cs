@@ -46,6 +46,7 @@ public abstract partial class Play : Scene
     protected PlayHud? m_defaultHUD;
     protected Env.Environment? m_environment;
     protected bool m_isKeepPlayerStats;
+    private int m_phaseStart;
 
     /// <summary>The running battle, or null.</summary>
     public static Play? Instance { get; protected set; }
@@ -90,6 +91,9 @@ public abstract partial class Play : Scene
     public int Phase => PhaseController.OrNull()?.CurPhase ?? -1;
 
     public bool IsPhasePlaying { get; private set; }
+
+    /// <summary>False until a boss that comes with the phase has begun its entrance, which would interrupt a technique.</summary>
+    public bool IsPhaseReady => IsPhasePlaying && GameTime.Tick - m_phaseStart > 1;
 
     public bool IsPlaying { get; private set; }
 
@@ -280,7 +284,7 @@ public abstract partial class Play : Scene
 
     public virtual void OnStartPhase(Phase phase)
     {
-        IsPhasePlaying = true;
+        (IsPhasePlaying, m_phaseStart) = (true, GameTime.Tick);
         Participant?.OnStartPhase(phase);
         m_defaultHUD.OrNull()?.OnStartPhase(phase);
     }

@@ -69,6 +69,9 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         public double ResendAt = double.PositiveInfinity;
         public string? Token;
         public bool Renewed;
+
+        /// <summary>True once the server has refused it as a battle's report. A second refusal is final.</summary>
+        public bool Refused;
     }
 
     private readonly List<SRequest> m_requestList = [];
@@ -293,8 +296,11 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             UpdateSessionProcess(request);
         else if (result is { Code: ERROR })
             ErrorProcess(request, Retry: true, "Unreadable answer");
-        else if (result is { isSuccess: false } && IsBattleReport(request))
+        else if (result is { isSuccess: false } && !request.Refused && IsBattleReport(request))
+        {
+            request.Refused = true;
             OfferResend(request, "RESULT_REFUSED", () => Call(request, result));
+        }
         else
             Call(request, result);
     }

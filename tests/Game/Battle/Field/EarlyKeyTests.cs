@@ -37,15 +37,15 @@ public sealed class EarlyKeyTests : IDisposable
 
     private static void Wait(float seconds) => HeadlessGame.Until(static () => false, seconds);
 
-    private void Begin(int leader = 0)
+    private void Begin(int leader = 0, string stage = "100104")
     {
         GameRandom.Seed(1);
-        m_scene = StageTrial.Begin(StageTable.Instance.Find("100104")!, leader);
+        m_scene = StageTrial.Begin(StageTable.Instance.Find(stage)!, leader);
     }
 
-    private void BeginFight(int leader = 0)
+    private void BeginFight(int leader = 0, string stage = "100104")
     {
-        Begin(leader);
+        Begin(leader, stage);
         Assert.True(HeadlessGame.Until(() => m_scene.IsPhasePlaying));
         Assert.True(HeadlessGame.Until(() => !Unit.IsInvincible, 10));
         Unit.IsSimulating = true;
@@ -67,6 +67,38 @@ public sealed class EarlyKeyTests : IDisposable
         Assert.True(HeadlessGame.Until(() => m_scene.IsPhasePlaying));
 
         Assert.True(HeadlessGame.Until(() => key == Key.Shift ? Unit.IsInvokedCharacteristic : key == Key.Q ? IsUsingTechnique : Unit.ActionTable!.IsProgress, 3));
+    }
+
+    [Theory]
+    [InlineData("100104", Key.Space)]
+    [InlineData("100104", Key.F)]
+    [InlineData("200101", Key.Q)] // not in the moment before the boss's entrance, which would end the technique
+    public void So_does_a_key_that_was_only_tapped(string stage, Key key)
+    {
+        Begin(stage: stage);
+        Prefs.SetInt(Prefs.Type.Player, "AUTO_MODE", 0);
+        Assert.True(HeadlessGame.Until(() => m_scene.CurStateName == "introduce"));
+        Keyboard.Tap(key);
+        Assert.True(HeadlessGame.Until(() => key == Key.Q ? IsUsingTechnique : key == Key.F ? Unit.IsAIMode : Unit.ActionTable!.IsProgress, 9));
+        Wait(0.3f);
+
+        Assert.True(key != Key.Q || IsUsingTechnique);
+    }
+
+    [Theory]
+    [InlineData(Key.Space)]
+    [InlineData(Key.Shift)]
+    [InlineData(Key.Q)]
+    public void A_key_tapped_in_the_shot_of_an_ultimate_acts_afterwards(Key key)
+    {
+        BeginFight(stage: "100404");
+        var ultimate = Unit.Node.GetBelow<TechBooster>(true)!.Techniques[^1];
+        Keyboard.Tap(Key.G);
+        Wait(0.5f);
+        Keyboard.Tap(key);
+        Assert.True(HeadlessGame.Until(() => ultimate.CurStatus == OVMod.Stats.Technique.Status.COOLING, 5));
+
+        Assert.True(HeadlessGame.Until(() => key == Key.Shift ? Unit.IsInvokedCharacteristic : key == Key.Q ? IsUsingTechnique : Unit.ActionTable!.IsProgress, 0.5f));
     }
 
     [Theory]

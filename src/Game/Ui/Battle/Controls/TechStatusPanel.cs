@@ -78,7 +78,7 @@ public class TechStatusPanel : Panel
     }
 
     /// <summary>False while a stage's next area is only being announced. A technique would be wasted there.</summary>
-    private static bool IsFighting => Scene.Play.Instance.OrNull() is not { IsPhasePlaying: false, PhaseController.Phases.Count: > 0 };
+    private static bool IsFighting => Scene.Play.Instance.OrNull() is not { IsPhaseReady: false, PhaseController.Phases.Count: > 0 };
 
     /// <summary>Starts the technique, or lets it wait for the end of a dash, a blow, a state or another technique. It ends a guard.</summary>
     private void Activate()

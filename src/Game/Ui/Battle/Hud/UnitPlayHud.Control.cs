@@ -13,17 +13,23 @@ public abstract partial class UnitPlayHud
     private ControlType m_controlType = ControlType.NONE;
     private bool m_enableAutoControl;
 
+    /// <summary>True when the switch was pressed before the stage has started. It then takes effect at the start.</summary>
+    private bool m_isToggledEarly;
+
     public void SetControlMode(ControlType type)
     {
         m_playScene.OrNull()?.SetControlMode(type);
         ApplyControlMode(type);
     }
 
-    /// <summary>Called by the switch. Does nothing before the stage has started.</summary>
+    /// <summary>Called by the switch.</summary>
     public void OnToggleControlType()
     {
         if (m_controlType == ControlType.NONE)
+        {
+            m_isToggledEarly = !m_isToggledEarly;
             return;
+        }
         if (!m_enableAutoControl)
         {
             ControlTypeError();
@@ -44,6 +50,10 @@ public abstract partial class UnitPlayHud
             SetControlMode(Prefs.GetInt(Prefs.Type.Player, "AUTO_MODE", isAutoAtFirst ? 1 : 0) > 0 ? ControlType.AI : ControlType.MANUAL);
         else
             ApplyControlMode(ControlType.MANUAL);
+        if (!m_isToggledEarly)
+            return;
+        m_isToggledEarly = false;
+        OnToggleControlType();
     }
 
     private void ApplyControlMode(ControlType type)
