@@ -21,7 +21,7 @@ public sealed class TickRateTests : IDisposable
         Assert.True(units.Count >= 14);
         var faults = new List<string>();
         foreach (var row in units)
-            foreach (var distance in new[] { 1.6f, 4, 7, 10 })
+            foreach (var distance in new[] { 1.6f, 4, 7, 8.5f, 10 })
             {
                 var hits = s_ticks.Select(tick =>
                 {

@@ -120,7 +120,8 @@ public abstract class OVDamager : Component
             if (m_hitInfo.Generator.OrNull() is { } generator)
                 m_colLayerMask |= generator.m_hostileLayerMask | generator.m_primaryHostileLayerMask;
         }
-        if (m_valid && !m_immediately && m_lifeTime > 0 && GameTime.Now - m_spawnTime >= m_lifeTime)
+        var isOver = m_valid && !m_immediately && m_lifeTime > 0 && GameTime.Now - m_spawnTime >= m_lifeTime;
+        if (isOver && !FlyOut())
         {
             OnInvalidate();
             return;
@@ -139,9 +140,12 @@ public abstract class OVDamager : Component
         }
         else if (!isFree && !m_pierce && !m_ignoreStatic)
             OnInvalidate();
-        if (m_valid && m_immediately)
+        if (m_valid && (m_immediately || isOver))
             OnInvalidate();
     }
+
+    /// <summary>Called when the life time is over. What flies goes to the end of its way, and returns true to look for hits there.</summary>
+    protected virtual bool FlyOut() => false;
 
     /// <summary>Adds the units that the damager touches to the list. Returns false when it touches a wall or the floor.</summary>
     protected abstract bool CheckCollision(List<Actor> list);

@@ -59,6 +59,8 @@ public class OVPrecisionBombingProjectile : OVProjectile
         Node.Jump();
     }
 
+    protected override bool FlyOut() => false;
+
     /// <summary>Collides with the ground only.</summary>
     protected override bool CheckCollision(List<Actor> list)
     {

@@ -7,6 +7,9 @@ public class OVProjectile : OVExplosive
     /// <summary>The shortest distance between two checks for hits, in metres.</summary>
     private const float LeastStep = 0.1f;
 
+    /// <summary>Seconds of its life that a projectile does not fly.</summary>
+    private const float Rest = 1 / 30f;
+
     public float m_distance = 10;
     public float m_speed = 10;
     public float m_accSpeed;
@@ -96,6 +99,14 @@ public class OVProjectile : OVExplosive
             break;
         }
         return isFree;
+    }
+
+    /// <summary>Whatever the tick rate, it reaches the same place.</summary>
+    protected override bool FlyOut()
+    {
+        var flown = (float)(GameTime.Now - m_spawnTime) - GameTime.Delta;
+        Node.WorldPosition += Node.Forward * (m_curSpeed * (m_lifeTime - Rest - flown));
+        return true;
     }
 
     protected void Fly()
