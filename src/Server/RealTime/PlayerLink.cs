@@ -44,7 +44,7 @@ public sealed class PlayerLink : IFrameReceiver
     /// <summary>How many heartbeats in a row the game has not sent back.</summary>
     public int Missed { get; set; }
 
-    /// <summary>True while the player fights in a live battle.</summary>
+    /// <summary>True while others in a live battle's room depend on the player: from the choice of the units to the end of the fight.</summary>
     public bool IsInBattle { get; set; }
 
     public bool IsOpen => m_link.IsOpen;

@@ -270,7 +270,7 @@ public sealed partial class BattleRoom
         (State, m_stateTime) = (state, 0);
         foreach (var seat in m_seats)
             if (seat.Link is { } link)
-                (link.IsInBattle, link.Missed) = (state == ERTB_STATE.EPLAY, 0);
+                (link.IsInBattle, link.Missed) = (state is ERTB_STATE.EREADY or ERTB_STATE.ELOAD or ERTB_STATE.EPLAY, 0);
         TellAll(StateRecord(state, seconds));
     }
 
