@@ -77,7 +77,7 @@ public abstract partial class Play
         }
         UpdatePlayTime();
         // The player is looking at another window. This opens the pause menu, except in a live battle, which has none.
-        if ((Loop.IsPaused || !Loop.HasFocus) && GameTime.Scale > 0)
+        if ((m_isPauseWanted || Loop.IsPaused || !Loop.HasFocus) && GameTime.Scale > 0)
             OnSelectedSystemButton();
         return true;
     }

@@ -48,6 +48,9 @@ public abstract partial class Play : Scene
     protected bool m_isKeepPlayerStats;
     private int m_phaseStart;
 
+    /// <summary>True when the player has asked for the pause menu during the introduction or a boss's entrance. It opens afterwards.</summary>
+    private bool m_isPauseWanted;
+
     /// <summary>The running battle, or null.</summary>
     public static Play? Instance { get; protected set; }
 
@@ -383,7 +386,8 @@ public abstract partial class Play : Scene
 
     public override void OnSelectedSystemButton()
     {
-        if (IsPlaying)
+        m_isPauseWanted = CurStateName is "introduce" or "camera";
+        if (IsPlaying && !m_isPauseWanted)
             DialogManager.Open<PauseDialog>("PLAY_PAUSE_DIALOG")?.SetExitConfirmMessage(GetExitConfirmMessage(), GetExitPrice());
     }
 

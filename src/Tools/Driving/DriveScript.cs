@@ -159,8 +159,7 @@ public sealed class DriveScript
                 return null;
             case "key":
                 WaitForAnswer();
-                // "Mission complete" appears by chance, and would take the key. So does a fade.
-                Until(() => m_actsUnderCover || !OVFadeController.IsProgress && Loop.FindFirst<UI.AchievementNotiDialog>() is null, Patience);
+                Until(() => m_actsUnderCover || !OVFadeController.IsProgress, Patience); // a fade would take the key
                 if (!m_hands.Key(At(1), Number(2, 0)))
                     return "no such key";
                 Run(Step * 2);

@@ -104,15 +104,19 @@ public sealed class TroubleTests : IDisposable
         AccountAudit.MustAgree(HttpNetworkManager.Instance!, "the battle");
     }
 
-    [Fact]
-    public void A_result_that_can_never_be_saved_is_not_offered_again()
+    [Theory]
+    [InlineData(1102, "session has ended")]
+    [InlineData(100, "was not saved")] // refused, and refused again
+    public void A_result_that_can_never_be_saved_is_not_offered_again(int code, string told)
     {
         m_game.Start();
         m_game.Play("play ways/newcomer.txt", "click LOBBY_DIALOG/Campaign", "wait Marks/Mark", "run 2", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1",
             "click Fight", "wait EPISODE_DIALOG/Ok 30", "click EPISODE_DIALOG/Ok", "wait Controls/Attack 60", "run 6", "key F");
         m_game.Control("refuse?path=session&code=1101&times=100");
-        m_game.Control("refuse?path=pvestage&code=1102&times=100");
-        m_game.Play("wait MessageBox 300", "expect MessageBox \"session has ended\"", "gone OptionalMessageBox 0");
+        m_game.Control($"refuse?path=pvestage&code={code}&times=100");
+        if (code == 100)
+            m_game.Play("wait OptionalMessageBox 300", "click Yes");
+        m_game.Play("wait MessageBox 300", $"expect MessageBox \"{told}\"", "gone OptionalMessageBox 0");
     }
 
     [Fact]

@@ -72,6 +72,7 @@ public sealed class EarlyKeyTests : IDisposable
     [Theory]
     [InlineData("100104", Key.Space)]
     [InlineData("100104", Key.F)]
+    [InlineData("200101", Key.Escape)]
     [InlineData("200101", Key.Q)] // not in the moment before the boss's entrance, which would end the technique
     public void So_does_a_key_that_was_only_tapped(string stage, Key key)
     {
@@ -79,10 +80,18 @@ public sealed class EarlyKeyTests : IDisposable
         Prefs.SetInt(Prefs.Type.Player, "AUTO_MODE", 0);
         Assert.True(HeadlessGame.Until(() => m_scene.CurStateName == "introduce"));
         Keyboard.Tap(key);
-        Assert.True(HeadlessGame.Until(() => key == Key.Q ? IsUsingTechnique : key == Key.F ? Unit.IsAIMode : Unit.ActionTable!.IsProgress, 9));
+        Assert.True(HeadlessGame.Until(HasActed, 9));
         Wait(0.3f);
 
         Assert.True(key != Key.Q || IsUsingTechnique);
+
+        bool HasActed() => key switch
+        {
+            Key.Q => IsUsingTechnique,
+            Key.F => Unit.IsAIMode,
+            Key.Escape => DialogManager.IsOpen("PLAY_PAUSE_DIALOG"),
+            _ => Unit.ActionTable!.IsProgress,
+        };
     }
 
     [Theory]

@@ -7,6 +7,8 @@ public class ChatNotiDialog : Dialog
 
     private ChatMsgElement? m_msgElement;
 
+    internal override bool IsPassing => true;
+
     public void SetMessage(ChannelManager.SChatData line) => m_msgElement.OrNull()?.SetMessage(line);
 
     protected override void OnOpened()
