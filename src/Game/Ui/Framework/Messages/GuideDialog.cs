@@ -25,6 +25,9 @@ public class GuideDialog : Dialog
     private Button? m_mainButton;
     private Label? m_mainLabel;
     private Node? m_functionGroup;
+
+    /// <summary>Closes the guide without its function. It is shown together with the function's button.</summary>
+    private Node? m_laterButton;
     private Label? m_functionLabel;
     private CrewFace? m_crewAnimator;
     private Node? m_rotatorObject, m_skipGroup;
@@ -64,9 +67,7 @@ public class GuideDialog : Dialog
     public GuideDialog SetFucntions(Action? callback, string? labelId)
     {
         m_functionCallback = callback;
-        if (!m_functionGroup.Alive())
-            return this;
-        m_functionGroup.SetActive(false);
+        ShowFunction(false);
         if (!string.IsNullOrEmpty(labelId) && m_functionLabel.Alive())
             m_functionLabel.Text = TextTable.Localization(labelId);
         return this;
@@ -115,7 +116,7 @@ public class GuideDialog : Dialog
     {
         base.OnCreate();
         m_descLabel.Print("");
-        m_functionGroup.Reveal(false);
+        ShowFunction(false);
         m_mainButton.Reveal(false);
     }
 
@@ -130,12 +131,18 @@ public class GuideDialog : Dialog
             return;
         }
         if (m_functionCallback is not null && m_functionGroup is { ActiveSelf: false })
-            m_functionGroup.SetActive(true);
+            ShowFunction(true);
         else if (m_functionCallback is null && m_mainButton is { Node.ActiveSelf: false })
         {
             m_mainButton.Node.SetActive(true);
             m_mainLabel.Print(TextTable.Localization(m_messageList.Count > 0 ? "NEXT" : "CONFIRM"));
         }
+    }
+
+    private void ShowFunction(bool isShown)
+    {
+        m_functionGroup.Reveal(isShown);
+        m_laterButton.Reveal(isShown);
     }
 
     private void ShowPage(string text)
