@@ -29,7 +29,10 @@ public sealed class Framing
     /// <summary>Where the unit's feet are at least, from -1 at the lower edge to 1, so that enemies behind it are seen, too.</summary>
     private const float LeastFeet = -0.38f;
 
-    private const float MostBack = 12, GlideSeconds = 0.5f, ShiftSeconds = 0.5f, TiltSeconds = 0.9f;
+    /// <summary>How many metres the camera moves back at most, for a target and for the way.</summary>
+    private const float MostBack = 12, MostBackForWay = 16;
+
+    private const float GlideSeconds = 0.5f, ShiftSeconds = 0.5f, TiltSeconds = 0.9f;
     private const float LeastWidth = 0.6f, Height = 1.7f, LeastSlope = 0.08f;
 
     /// <summary>The size of a collider counts the length of its scale, which is this for one that is not scaled.</summary>
@@ -152,7 +155,7 @@ public sealed class Framing
         var other = LimitsOf(unit.Node.WorldPosition + m_subject, m_width);
         var room = Vector2.Min(own.High, other.High) - Vector2.Max(own.Low, other.Low);
         var needed = -room / (lowWidens + highWidens);
-        var back = Math.Clamp(Math.Max(needed.X, needed.Y), 0, MostBack);
+        var back = Math.Clamp(Math.Max(needed.X, needed.Y), 0, m_isWay ? MostBackForWay : MostBack);
         var feet = Vector3.Transform(unit.Node.WorldPosition - camera.Node.WorldPosition, Quaternion.Conjugate(camera.Node.WorldRotation));
         var wanted = (feet.Y - LeastFeet * half * feet.Z) / Math.Max(LeastSlope, sine - LeastFeet * half * cosine);
         return new(Into(own, Into(other, new(0, Math.Min(0, wanted)))), back);
