@@ -18,7 +18,7 @@ public sealed class Framing
     private const float FarAway = 16, Near = 12;
 
     /// <summary>How many metres of the way are shown.</summary>
-    private const float Outlook = 13;
+    private const float Outlook = 17;
 
     /// <summary>The pitch in a fight, in degrees, for enemies of a unit's size and for the largest ones.</summary>
     private const float Steep = 34, Steepest = 40;
