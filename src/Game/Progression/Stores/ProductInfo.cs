@@ -22,7 +22,7 @@ public sealed class ProductInfo : Component
 
     /// <summary>True while the card counts down to the next possible purchase.</summary>
     private bool m_needCooling;
-    private int m_shownSecond;
+    private long m_shownSecond;
 
     public Store.Product? Product { get; private set; }
 
@@ -63,9 +63,9 @@ public sealed class ProductInfo : Component
 
     protected override void OnUpdate()
     {
-        if (!m_needCooling || m_shownSecond == UCTime.Now.Second || Product is not { } product)
+        if (!m_needCooling || m_shownSecond == UCTime.NowDateTime2UnixTimestamp() || Product is not { } product)
             return;
-        m_shownSecond = UCTime.Now.Second;
+        m_shownSecond = UCTime.NowDateTime2UnixTimestamp();
         m_needCooling = UpdateLimit(product);
     }
 

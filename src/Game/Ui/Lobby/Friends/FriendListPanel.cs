@@ -19,7 +19,7 @@ public class FriendListPanel : Panel
     private Button? m_giftButton, m_claimButton;
     private List<CFriend> m_friendList = [];
     private Action<CFriend>? m_selectCallback;
-    private int m_shownSecond;
+    private long m_shownSecond;
 
     /// <summary>The friend whose button was pressed last.</summary>
     public CFriend? SelectedFriend { get; set; }
@@ -137,9 +137,9 @@ public class FriendListPanel : Panel
     /// <summary>Enables the buttons for all friends when the wait of one has ended.</summary>
     protected override void OnUpdate()
     {
-        if (m_shownSecond == UCTime.Now.Second)
+        if (m_shownSecond == UCTime.NowDateTime2UnixTimestamp())
             return;
-        m_shownSecond = UCTime.Now.Second;
+        m_shownSecond = UCTime.NowDateTime2UnixTimestamp();
         UpdateButtons();
     }
 

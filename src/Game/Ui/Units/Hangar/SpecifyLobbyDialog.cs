@@ -107,6 +107,11 @@ public sealed class SpecifyLobbyDialog : Dialog
         m_deleteButton.Reveal(isFriend);
         m_claimButton.Reveal(isFriend);
         m_giftButton.Reveal(isFriend);
+        UpdateGifts(friends, player);
+    }
+
+    private void UpdateGifts(FriendSystem friends, Player player)
+    {
         m_claimButton.Allow(friends.IsAvailableToClaim(player));
         m_giftButton.Allow(friends.IsAvailableToGift(player));
     }
@@ -125,6 +130,14 @@ public sealed class SpecifyLobbyDialog : Dialog
     {
         base.OnStart();
         SetCaption(m_player?.Name ?? "");
+    }
+
+    /// <summary>A day after the last gift the next one is due, also while the page is open.</summary>
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_player is { } player && FriendSystem.Instance is { } friends)
+            UpdateGifts(friends, player);
     }
 
     /// <summary>The fog of the player's own lobby is back when the visit ends.</summary>
