@@ -53,7 +53,7 @@ public partial class Actor
         var row = buff.Reference;
         if (Controller is null)
             return;
-        if (row.AbnormalType != Abnormal.NONE && Ignores(row.AbnormalType))
+        if (row.AbnormalType != Abnormal.NONE && (Ignores(row.AbnormalType) || IsInvincible && row.IsDebuff))
         {
             ShowText("STATE_IGNORED", CalcFloaterPosition(Node.WorldPosition), s_buffColor);
             return;

@@ -130,6 +130,20 @@ public sealed class EarlyKeyTests : IDisposable
     }
 
     [Fact]
+    public void A_technique_that_was_wanted_during_a_revival_follows()
+    {
+        BeginFight();
+        Unit.OnDeath();
+        Assert.True(HeadlessGame.Until(() => Loop.FindFirst<CharacterDieDialog>() is not null, 5));
+        Wait(1);
+        Keyboard.Tap(Key.Q);
+        Loop.FindFirst<CharacterDieDialog>()!.Close();
+        ((Adventure)m_scene).RevivalCharacter();
+
+        Assert.True(HeadlessGame.Until(() => IsUsingTechnique, 3));
+    }
+
+    [Fact]
     public void A_short_tap_is_enough_for_a_dash_out_of_an_attack()
     {
         BeginFight();

@@ -18,7 +18,7 @@ public class TechStatusPanel : Panel
     private Entity.Character? m_characterInstance;
     private Stats.Technique? m_technique;
 
-    /// <summary>True while the technique waits until the unit can act again.</summary>
+    /// <summary>True while the technique waits until the unit can act again, also after a revival.</summary>
     private bool m_isWaiting;
 
     /// <summary>True when the button was pressed after the unit had left. The press is meant for the next unit.</summary>
@@ -44,7 +44,7 @@ public class TechStatusPanel : Panel
     public void SetCharacter(Player? player, Character? unit)
     {
         (m_player, m_character, m_characterInstance, m_technique, m_isWaiting, m_isForNext) =
-            (player, unit, unit?.GetEntity(), null, m_isForNext || m_isWaiting && unit?.GetEntity() == m_characterInstance, false);
+            (player, unit, unit?.GetEntity(), null, m_isForNext || m_isWaiting && unit == m_character, false);
         var isOpen = unit?.IsValidTechSlot(m_slotName) == true;
         if (isOpen && unit!.GetEquippedTech(m_slotName)?.Reference is { } row)
             m_technique = m_characterInstance?.GetTechnique(row.Id);
@@ -83,8 +83,8 @@ public class TechStatusPanel : Panel
     /// <summary>Starts the technique, or lets it wait for the end of a dash, a blow, a state or another technique. It ends a guard.</summary>
     private void Activate()
     {
-        m_isWaiting = m_characterInstance.Alive() && m_characterInstance.IsLive() && m_technique is { IsAvailable: true };
-        if (!m_isWaiting || !m_characterInstance!.IsControlable || !IsFighting)
+        m_isWaiting = m_technique is { IsAvailable: true };
+        if (!m_isWaiting || !m_characterInstance.Alive() || !m_characterInstance.IsLive() || !m_characterInstance.IsControlable || !IsFighting)
             return;
         m_characterInstance.CancelCharacteristic();
         if (m_characterInstance.IsInvokedCharacteristic)
