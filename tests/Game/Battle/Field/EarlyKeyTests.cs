@@ -114,7 +114,9 @@ public sealed class EarlyKeyTests : IDisposable
     [InlineData("STUNNED", Key.Q)]
     [InlineData("PUSHED", Key.Q)]
     [InlineData("STUNNED", Key.Shift)]
+    [InlineData("STUNNED", Key.Space)]
     [InlineData("", Key.Q)] // while the unit flinches
+    [InlineData("", Key.Space)]
     public void A_key_tapped_while_a_state_has_the_unit_acts_afterwards(string state, Key key)
     {
         BeginFight();
@@ -126,7 +128,7 @@ public sealed class EarlyKeyTests : IDisposable
         Assert.False(Unit.IsControlable);
         Keyboard.Tap(key);
 
-        Assert.True(HeadlessGame.Until(() => key == Key.Shift ? Unit.IsInvokedCharacteristic : IsUsingTechnique, 4));
+        Assert.True(HeadlessGame.Until(() => key == Key.Shift ? Unit.IsInvokedCharacteristic : key == Key.Q ? IsUsingTechnique : Unit.ActionTable!.IsProgress, 4));
     }
 
     [Fact]

@@ -52,7 +52,7 @@ public abstract partial class UnitPlayHud : PlayHud
     private float m_aimTime;
     private readonly List<Vector3> m_corners = [];
 
-    /// <summary>Whether the weapon's key went down in this frame. That always begins a blow.</summary>
+    /// <summary>True from a press of the attack button until the unit can act. That always begins a blow.</summary>
     private bool m_isAttackNew;
 
     protected override void OnCreate()
@@ -167,6 +167,7 @@ public abstract partial class UnitPlayHud : PlayHud
                 unit.ActiveWeapon(isAttacking && (m_isAttackNew || direction == Vector3.Zero || !IsOutOfReach(unit)));
             }
             unit.Move(direction);
+            m_isAttackNew = false;
         }
         if (!m_isSpecialWanted && (isAttacking || !m_characteristicButton.Alive() || !m_characteristicButton.IsHeld))
             unit.CancelCharacteristic(); // also while a state or a technique takes the other controls
@@ -188,14 +189,12 @@ public abstract partial class UnitPlayHud : PlayHud
         if (unit.IsTagOut != m_isLeaving)
             (m_isLeaving, m_isSpecialWanted) = (unit.IsTagOut, m_isSpecialWanted && m_isLeaving);
         if (m_characteristicButton.Alive() && m_characteristicButton.TakePress())
-            m_isSpecialWanted = m_isSpecialLater = true;
-        var isAttackPressed = m_attackButton.Alive() && m_attackButton.TakePress();
-        m_isAttackNew = isAttackPressed;
-        if (isAttackPressed)
-            m_isSpecialWanted = m_isSpecialLater = false;
+            (m_isSpecialWanted, m_isSpecialLater, m_isAttackNew) = (true, true, false);
+        if (m_attackButton.Alive() && m_attackButton.TakePress())
+            (m_isSpecialWanted, m_isSpecialLater, m_isAttackNew) = (false, false, true);
         m_isSpecialWanted &= m_isLeaving || unit is { IsInvokedCharacteristic: false, CharacteristicCooltime: <= 0 };
         var isSpecial = m_isSpecialWanted || m_isSpecialLater && unit.IsInvokedCharacteristic && m_characteristicButton is { IsHeld: true };
-        return !isSpecial && (isAttackPressed || m_attackButton is { IsHeld: true });
+        return !isSpecial && (m_isAttackNew || m_attackButton is { IsHeld: true });
     }
 
     /// <summary>Converts the stick's direction into a direction on the ground, as seen by the camera.</summary>
