@@ -4,8 +4,8 @@ namespace OVMod.ContentBuilder.Stages;
 
 /// <summary>
 /// Changes a world's stages for a later tour of the campaign, so that nobody fights twice in the same place. The second tour is
-/// mirrored, each tour has another light unless the stage keeps its hour, and what is marked with <c>from</c> exists only from its tour on. Cover and scenery
-/// stand elsewhere, because they are scattered by the scene's name.
+/// mirrored, each tour has another light unless the stage keeps its <c>hour</c>, and what is marked with <c>from</c> exists only
+/// from its tour on. Cover and scenery stand elsewhere, because they are scattered by the scene's name.
 /// </summary>
 internal static class Tour
 {
@@ -27,12 +27,14 @@ internal static class Tour
             if (element.Attribute("scene") is { } scene)
                 scene.Value += s_suffixes[tour];
             // A stage's light that is not on the world's list is for the first tour only.
-            if (!element.AncestorsAndSelf().Any(static each => each.Attribute("hour") is not null) && element.Attribute("light") is { } light && Array.IndexOf(lights, light.Value) is var index && (index >= 0 || (tour > 0 && element.Name == "Stage" && lights.Length > 0)))
+            if (!KeepsHour(element) && element.Attribute("light") is { } light && Array.IndexOf(lights, light.Value) is var index && (index >= 0 || (tour > 0 && element.Name == "Stage" && lights.Length > 0)))
                 light.Value = lights[(Math.Max(0, index) + tour) % lights.Length];
             if (tour == Mirrored)
                 Mirror(element);
         }
     }
+
+    private static bool KeepsHour(XElement element) => element.AncestorsAndSelf().Any(static each => each.Attribute("hour") is not null);
 
     private static int FirstTourOf(XElement element) => element.Text("from") switch
     {

@@ -76,7 +76,7 @@ public abstract partial class Play
             return false;
         }
         UpdatePlayTime();
-        // The player is looking at another window. This opens the pause menu, except in a live battle, which has none.
+        // The player has asked for the pause menu or is looking at another window. A live battle has none.
         if ((m_isPauseWanted || Loop.IsPaused || !Loop.HasFocus) && GameTime.Scale > 0)
             OnSelectedSystemButton();
         return true;

@@ -48,7 +48,10 @@ public abstract partial class Play : Scene
     protected bool m_isKeepPlayerStats;
     private int m_phaseStart;
 
-    /// <summary>True when the player has asked for the pause menu during the introduction or a boss's entrance. It opens afterwards.</summary>
+    /// <summary>
+    /// True when the player has asked for the pause menu during the introduction, a boss's entrance or a fade, which would stand
+    /// still over the menu. It opens afterwards.
+    /// </summary>
     private bool m_isPauseWanted;
 
     /// <summary>The running battle, or null.</summary>
@@ -386,7 +389,7 @@ public abstract partial class Play : Scene
 
     public override void OnSelectedSystemButton()
     {
-        m_isPauseWanted = CurStateName is "introduce" or "camera";
+        m_isPauseWanted = CurStateName is "introduce" or "camera" || OVFadeController.IsCovered;
         if (IsPlaying && !m_isPauseWanted)
             DialogManager.Open<PauseDialog>("PLAY_PAUSE_DIALOG")?.SetExitConfirmMessage(GetExitConfirmMessage(), GetExitPrice());
     }

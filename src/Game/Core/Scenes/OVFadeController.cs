@@ -30,6 +30,9 @@ public sealed class OVFadeController : Component
 
     public static bool IsProgress { get; private set; }
 
+    /// <summary>True while the cover can be seen.</summary>
+    public static bool IsCovered => IsProgress || Instance is { m_to: > 0 };
+
     public static OVFadeController? Instance => s_instance.OrNull();
 
     public static float FadeIn(float time, Action? finishHandler = null) => Instance?.Fade(false, time, finishHandler) ?? 0;

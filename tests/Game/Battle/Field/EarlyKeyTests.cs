@@ -84,6 +84,7 @@ public sealed class EarlyKeyTests : IDisposable
         Wait(0.3f);
 
         Assert.True(key != Key.Q || IsUsingTechnique);
+        Assert.False(key == Key.Escape && OVFadeController.IsCovered); // a fade that stands still would hide the menu
 
         bool HasActed() => key switch
         {
