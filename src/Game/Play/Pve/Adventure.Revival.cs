@@ -7,10 +7,14 @@ namespace OVMod.Scene;
 // offer, or loses the stage.
 public partial class Adventure
 {
+    /// <summary>Seconds until Esc answers an offer, since the player may still press it for the pause menu.</summary>
+    private const double SecondsBeforeKey = 1;
+
     private int m_revivalCountUse, m_revivalCountFree;
 
     /// <summary>The open offer: the dialog for item and crystals, or the message box for the video.</summary>
     private Dialog? m_revivalOffer;
+    private double m_offeredAt = double.NegativeInfinity;
     private bool m_isPaying;
 
     public override void OnSelectedSystemButton()
@@ -18,6 +22,8 @@ public partial class Adventure
         if (!m_isPaying)
             base.OnSelectedSystemButton();
     }
+
+    public override bool OnPressedBackKey() => m_revivalOffer.Alive() && GameTime.RealNow < m_offeredAt + SecondsBeforeKey || base.OnPressedBackKey();
 
     protected override void InitMessengerListener()
     {
@@ -85,7 +91,7 @@ public partial class Adventure
             GiveUp();
             return;
         }
-        m_revivalOffer = box;
+        (m_revivalOffer, m_offeredAt) = (box, GameTime.RealNow);
 
         // The back key closes the box without calling a handler, so the choice is evaluated when the box closes.
         var isChosen = false;
@@ -116,7 +122,7 @@ public partial class Adventure
             GiveUp();
             return;
         }
-        m_revivalOffer = dialog;
+        (m_revivalOffer, m_offeredAt) = (dialog, GameTime.RealNow);
         m_defaultHUD.OrNull()?.LockControl(true, true);
         dialog.Initalize(RevivalCharacter_Item, RevivalCharacter_Cash, RevivalCharacter_Free);
         dialog.ShowFree(HasVideo);

@@ -244,7 +244,8 @@ public sealed class CampaignStageTests : IDisposable
         // Without a unit no time can win the stage.
         var phases = scene.PhaseController!;
         phases.PhaseTime = phases.m_phaseDuration - 0.1f;
-        Assert.False(HeadlessGame.Until(() => phases.Phases[0].IsCompleted, 1));
+        Keyboard.Tap(Key.Escape); // meant for the pause menu, a moment too late
+        Assert.False(HeadlessGame.Until(() => phases.Phases[0].IsCompleted || !DialogManager.IsOpen("PLAY_CHARACTER_DIE_DIALOG"), 1));
 
         Bus.Send(Message.LEVEL_FAILED);
         scene.RevivalCharacter();
