@@ -35,7 +35,7 @@ public class PlayRewardPanel : Panel
         m_revealing?.Stop();
         HideSlots();
         var fillers = Fillers().Take(m_rewardInfo.Length).ToList();
-        m_emptyLabel.PrintOrHide(fillers.Count > 0 ? null : TextTable.Localization(IsFull ? "REWARD_IN_MAIL" : "BATTLE_NO_ITEMS"));
+        m_emptyLabel.PrintOrHide(fillers.Count > 0 ? null : TextTable.Localization(IsFull ? "BATTLE_NO_ROOM" : "BATTLE_NO_ITEMS"));
         m_revealing = Run(Reveal(fillers, delay));
     }
 
@@ -47,7 +47,7 @@ public class PlayRewardPanel : Panel
         return base.Close();
     }
 
-    /// <summary>The server then sends by mail what would need a place.</summary>
+    /// <summary>True when the server sends by mail what would need a place.</summary>
     private static bool IsFull => PlayerManager.LocalPlayer is { } player
         && (player.Inventory.Count >= player.ItemInvenSize || player.CharacterInventory.Count >= player.CharInvenSize);
 
