@@ -21,7 +21,7 @@ public sealed class Framing
     private const float Outlook = 17;
 
     /// <summary>The pitch in a fight, in degrees, for enemies of a unit's size and for the largest ones.</summary>
-    private const float Steep = 34, Steepest = 40;
+    private const float Steep = 29, Steepest = 36;
 
     /// <summary>Seconds for which the camera stays as it is after the last target, because the next one may be near.</summary>
     private const float Rest = 2;
