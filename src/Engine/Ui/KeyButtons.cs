@@ -33,19 +33,25 @@ internal static class KeyButtons
             s_tapped[key] = GameTime.Now + TapSeconds;
     }
 
-    /// <summary>Presses the controls that wait for a key, if it is down or was tapped just now, and nothing covers them any more.</summary>
+    /// <summary>
+    /// Presses a control that waits for a key, if it is down or was tapped just now, and nothing covers it any more. Keys that
+    /// were tapped come in their order, one in each frame.
+    /// </summary>
     public static void PressWaiting()
     {
-        for (var i = s_all.Count - 1; i >= 0 && i < s_all.Count; i--)
-        {
-            if (s_all[i] is not { Waits: true } hotKey || IsHeld(hotKey.Key) || !IsWanted(hotKey.Key) || !hotKey.IsReachable)
-                continue;
-            s_tapped.Remove(hotKey.Key);
-            Press(hotKey);
-            if (!Keyboard.IsHeld(hotKey.Key))
-                Release(hotKey.Key);
-        }
+        HotKey? first = null;
+        for (var i = s_all.Count - 1; i >= 0; i--)
+            if (s_all[i] is { Waits: true } hotKey && !IsHeld(hotKey.Key) && IsWanted(hotKey.Key) && hotKey.IsReachable && (first is null || TapOf(hotKey) < TapOf(first)))
+                first = hotKey;
+        if (first is null)
+            return;
+        s_tapped.Remove(first.Key);
+        Press(first);
+        if (!Keyboard.IsHeld(first.Key))
+            Release(first.Key);
     }
+
+    private static double TapOf(HotKey hotKey) => s_tapped.GetValueOrDefault(hotKey.Key, double.MaxValue);
 
     /// <summary>Whether a key is still down or was tapped in vain. One that has just been let go has had its effect.</summary>
     private static bool IsWanted(Key key) => Keyboard.IsDown(key) && Keyboard.IsHeld(key) || s_tapped.GetValueOrDefault(key) > GameTime.Now;

@@ -112,6 +112,23 @@ public sealed class EarlyKeyTests : IDisposable
     }
 
     [Theory]
+    [InlineData(Key.D2, Key.D3, 2)]
+    [InlineData(Key.D3, Key.D2, 1)]
+    public void Of_two_units_called_in_a_bosss_entrance_the_last_one_stays(Key key, Key other, int member)
+    {
+        Begin(stage: "200101");
+        Assert.True(HeadlessGame.Until(() => m_scene.CurStateName == "camera"));
+        var last = m_scene.Participant!.GetCharacter(member);
+        Wait(1);
+        Keyboard.Tap(key);
+        Wait(0.2f);
+        Keyboard.Tap(other);
+        Wait(8);
+
+        Assert.Same(last, m_scene.Participant.GetCharacter(0));
+    }
+
+    [Theory]
     [InlineData("STUNNED", Key.Q)]
     [InlineData("PUSHED", Key.Q)]
     [InlineData("STUNNED", Key.Shift)]
