@@ -88,7 +88,10 @@ public partial class PhaseController : Component
 
     public Phase? GetNextPhase(Phase? phase) => phase is null ? m_phaseList[Math.Clamp(m_startPahase, 0, m_phaseList.Count - 1)] : FindPhase(phase.m_phaseId + 1);
 
-    /// <summary>Opens a title dialog in place of the banner, and returns the seconds that it stays. A count above 0 tells how many titles there will be.</summary>
+    /// <summary>
+    /// Opens a title dialog in place of the banner, and returns the seconds that it stays. A count above 0 stands behind the
+    /// number: how many there are in all.
+    /// </summary>
     public static float DisplayPhaseAction(int number, string name, int count = 0)
     {
         if (name.Length == 0 || DialogManager.Open<CaptionDialog>(name) is not { } caption)

@@ -43,7 +43,7 @@ public sealed class WayArrow : Component
             Node.Jump();
     }
 
-    /// <summary>How far from the unit the arrow lies: further when it points away from the camera, where the unit would hide it. It never lies beyond the next corner or the goal.</summary>
+    /// <summary>The greatest distance of the arrow from the unit: more when it points away from the camera, where the unit would hide it.</summary>
     private static float Reach(Vector3 way)
     {
         var view = (Scene.Scene.CurInstance.OrNull()?.m_mainCamera.OrNull()?.Node.Forward ?? default) with { Y = 0 };

@@ -14,7 +14,10 @@ public abstract partial class UnitPlayHud : PlayHud
     /// <summary>Up to this distance an enemy within reach stays the target. Beyond it, one that is so many times nearer takes its place.</summary>
     private const float CloseRange = 4, FarNearer = 0.5f;
 
-    /// <summary>An enemy who attacks a friend counts as so many times nearer. Who is behind cover, and what cannot fight, count as so many metres farther away.</summary>
+    /// <summary>
+    /// An enemy who attacks a friend counts as so many times nearer. Who is behind cover, and what cannot fight, count as so many
+    /// metres farther away.
+    /// </summary>
     private const float FriendInNeed = 0.5f, Covered = 100, Harmless = 1000;
 
     /// <summary>Half the width of the way that a shot needs, in metres.</summary>
