@@ -99,7 +99,7 @@ public sealed class Yard(Bridge bridge)
                 Repairs++;
     }
 
-    /// <summary>Sells or disassembles spare items and units before the inventory or the hangar is full.</summary>
+    /// <summary>Sells or disassembles spare items and units before the inventory or the hangar is full, and buys room if that is not enough.</summary>
     public void Tidy()
     {
         if (Me.Inventory.Count >= Me.ItemInvenSize - 8 || (Me.IsUnlockDisassembleSystem && m_lacking.Count > 0))
@@ -112,6 +112,9 @@ public sealed class Yard(Bridge bridge)
             else if (pieces.Count > 0)
                 bridge.AskAndAgree("a sale", done => Http.ReqItemSell(pieces, done));
         }
+        // What many grown machines wear fills the inventory by itself.
+        if (Me.Inventory.Count >= Me.ItemInvenSize - 8)
+            Try(done => Http.ReqExpansionInven(true, done));
         if (Me.CharacterInventory.Count >= Me.CharInvenSize - 3)
             bridge.AskAndAgree("a sale of units", done => Http.ReqUnitSell([.. Me.CharacterInventory.GetList().Where(unit => !unit.IsAssignedTeam && !unit.isShip).Take(20)], done));
     }
