@@ -93,10 +93,10 @@ public partial class LobbyNavigationDialog
         Ask((http, answer) => http.ReqRecvWatchadList(answer), next);
 
     /// <summary>
-    /// False when the player is on his way to the next battle, or was quick and has opened a page already. What can wait is
-    /// then told at his next visit.
+    /// False when the player is on his way to the next battle or to the store, or was quick and has opened a page already. What
+    /// can wait is then told at his next visit.
     /// </summary>
-    public bool TellsNews => !IsSequenceCompleted && !Scene.Play.IsGoingOn && CurrentPage == m_defaultPage;
+    public bool TellsNews => !IsSequenceCompleted && !Scene.Play.IsGoingOn && !MainStoreDialog.IsReserved && CurrentPage == m_defaultPage;
 
     private bool SeqProcDiary(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
