@@ -39,8 +39,7 @@ public sealed class CampaignScreenTests : IDisposable
     public void A_touch_turns_to_a_stage_and_only_open_ones_lead_to_their_deck()
     {
         m_game.Start();
-        m_game.Play(HeadlessGame.ToLobby);
-        m_game.Play("click LOBBY_DIALOG/Campaign", "wait Marks/Mark 20", "run 3");
+        m_game.Play("play ways/newcomer.txt", "click LOBBY_DIALOG/Campaign", "wait Marks/Mark 20", "run 3");
         var map = (AdventureMapDialog)DialogManager.Instance!.GetDialog("PVE_MAP_DIALOG")!;
         var points = Loop.FindFirst<OVPlanetController>()!.Points;
         Assert.Equal(StageTable.Instance.GetStageList("EARTH", 0), points.Select(point => point.Stage));
