@@ -9,7 +9,7 @@ public class CharacterDieDialog : Dialog
 
     private Button? m_confirmButton_Cash, m_confirmButton_Item;
     private Label? m_confirmText_Cash, m_confirmText_Item;
-    private Label? m_labelRule, m_labelNeither;
+    private Label? m_labelRule;
     private Action? m_confirmCallBack_Cash, m_confirmCallBack_Item, m_closeCallBack;
 
     private static uint Cost => Prices.Revival;
@@ -26,12 +26,8 @@ public class CharacterDieDialog : Dialog
         ShowFree(false);
     }
 
-    /// <summary>Says what follows if the player pays nothing: a revival for a video, or the defeat.</summary>
-    public void ShowFree(bool isFree)
-    {
-        m_labelRule.Print(TextTable.Localization(isFree ? "BATTLE_REVIVE_FREE" : "BATTLE_REVIVE_OR_LOSE"));
-        m_labelNeither.Print(TextTable.Localization(isFree ? "BATTLE_REVIVE_CLIP" : "BATTLE_GIVE_UP"));
-    }
+    /// <summary>Says what follows if the player pays nothing: the choice between a revival for a video and the defeat, or the defeat at once.</summary>
+    public void ShowFree(bool isFree) => m_labelRule.Print(TextTable.Localization(isFree ? "BATTLE_REVIVE_FREE" : "BATTLE_REVIVE_OR_LOSE"));
 
     private static void Show(Label? label, Button? button, string textId, uint has, uint needs)
     {

@@ -20,6 +20,9 @@ public class PvEAdventureHud : PvEPlayHud
     private bool m_isActivatedMissionPanel;
     private Scene.Play.GRADE m_storedGrade = Scene.Play.GRADE.HIGH;
 
+    /// <summary>The play time in seconds at which the stage is over at the latest. A star that lasts longer gets no countdown.</summary>
+    private int m_latestEnd;
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -45,13 +48,21 @@ public class PvEAdventureHud : PvEPlayHud
         base.OnStartPhase(phase);
         // In a stage that ends by time the clock tells how long to hold out.
         if (m_playScene.OrNull()?.PhaseController is { m_phaseDuration: > 0 and var seconds } phases)
-            ActivateTimer((int)((seconds + TitleSeconds) * (phases.Phases.Count - phase.m_phaseId) - TitleSeconds), isHeldOut: true);
+            CountDown((int)((seconds + TitleSeconds) * (phases.Phases.Count - phase.m_phaseId) - TitleSeconds), isHeldOut: true);
         else if (phase.m_phaseId == 0 && m_playScene.OrNull()?.StageInfo is { LimitSeconds: > 0 } stage)
-            ActivateTimer(stage.LimitSeconds);
+            CountDown(stage.LimitSeconds, isHeldOut: false);
+        else if (phase.m_phaseId == 0)
+            m_latestEnd = int.MaxValue;
         if (phase.m_phaseId != 0)
             return;
         m_isActivatedMissionPanel = true;
         m_missionPanel.OrNull()?.Open();
+    }
+
+    private void CountDown(int seconds, bool isHeldOut)
+    {
+        m_latestEnd = (int)m_playScene!.PlayTime + seconds;
+        ActivateTimer(seconds, isHeldOut);
     }
 
     /// <summary>When a stage ends by time, says why the enemies that are left fall.</summary>
@@ -89,9 +100,10 @@ public class PvEAdventureHud : PvEPlayHud
         if (m_playScene.OrNull()?.StageInfo is not { } stage)
             return;
         m_storedGrade = m_playScene!.PlayGrade;
-        var left = Math.Max(0, (int)(m_storedGrade == Scene.Play.GRADE.HIGH ? stage.HTime : stage.LTime) - playSeconds);
+        var end = m_storedGrade == Scene.Play.GRADE.HIGH ? stage.HTime : stage.LTime;
+        var left = Math.Max(0, end - playSeconds);
         if (m_labelGradeTime.Alive())
-            m_labelGradeTime.SetNumbers(m_storedGrade == Scene.Play.GRADE.LOW ? "" : TextTable.Localization("HUD_STAR_TIME"), left / 60, left % 60);
+            m_labelGradeTime.SetNumbers(m_storedGrade == Scene.Play.GRADE.LOW || end >= m_latestEnd ? "" : TextTable.Localization("HUD_STAR_TIME"), left / 60, left % 60);
         for (var i = (int)m_storedGrade + 1; i < m_playGrade.Length; i++)
             m_playGrade[i].SetActive(false);
     }

@@ -11,14 +11,20 @@ public abstract partial class UnitPlayHud : PlayHud
     /// <summary>Seconds between two looks for a better target.</summary>
     private const float AimInterval = 0.2f;
 
-    /// <summary>Up to this distance an enemy within reach stays the target. Beyond it, one that is so many times nearer takes its place.</summary>
-    private const float CloseRange = 4, FarNearer = 0.5f;
+    /// <summary>
+    /// Up to this distance an enemy within reach stays the target, and a boss also out of reach, because his blows push units back.
+    /// Beyond it, one that is so many times nearer takes its place.
+    /// </summary>
+    private const float CloseRange = 3, BossRange = 4, FarNearer = 0.5f;
 
     /// <summary>
-    /// An enemy who attacks a friend counts as so many times nearer. Who is behind cover, and what cannot fight, count as so many
-    /// metres farther away.
+    /// An enemy who attacks a friend counts as so much nearer. Who is behind cover, and what cannot fight, count as so much
+    /// farther away.
     /// </summary>
     private const float FriendInNeed = 0.5f, Covered = 100, Harmless = 1000;
+
+    /// <summary>The share of life from which on the HUD advises to change the unit, and the one from which on the screen's edges turn red.</summary>
+    private const float AdvisedChange = 0.5f, Alarming = 0.3f;
 
     /// <summary>Half the width of the way that a shot needs, in metres.</summary>
     private const float ShotRadius = 0.3f;
@@ -73,6 +79,7 @@ public abstract partial class UnitPlayHud : PlayHud
         playScene.VirtualController = m_virtualController;
         m_tagHandler?.Initialize(playScene.Participant as TagmatchParticipant);
         m_spriteWarning.Reveal(false);
+        m_controlModeCover.Reveal(false);
         OnUpdateCharacterInstance();
     }
 
@@ -134,11 +141,12 @@ public abstract partial class UnitPlayHud : PlayHud
 
     public void OnLocalCharacterHit(Actor actor, int damage)
     {
-        var isWeak = actor.Life > 0 && actor.Life <= 0.5f * actor.MaxLife;
-        m_spriteWarning.Reveal(isWeak);
-        if (isWeak)
+        m_spriteWarning.Reveal(IsNearlyDown(actor));
+        if (actor.Life > 0 && actor.Life <= AdvisedChange * actor.MaxLife)
             Bus.Send(Message.CHARACTER_CHANGE_NOTICE);
     }
+
+    private static bool IsNearlyDown(Actor unit) => unit.Life > 0 && unit.Life <= Alarming * unit.MaxLife;
 
     public override void LockControl(bool isLock, bool withSubpanelControl)
     {
@@ -219,7 +227,7 @@ public abstract partial class UnitPlayHud : PlayHud
         base.OnLateUpdate();
         if (m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is not { } unit)
             return;
-        if (m_spriteWarning is { Node.ActiveSelf: true } && unit.Life > 0.5f * unit.MaxLife) // the unit was repaired
+        if (m_spriteWarning is { Node.ActiveSelf: true } && !IsNearlyDown(unit)) // it was repaired
             m_spriteWarning.Node.SetActive(false);
         if (m_characteristicCooltime.Alive())
             m_characteristicCooltime.Amount = unit.CharacteristicCooltimeRate;
@@ -243,7 +251,7 @@ public abstract partial class UnitPlayHud : PlayHud
             || unit.ActionTable is not { IsExclusiveAction: false } table)
             return;
         m_aimTime = AimInterval;
-        var (target, close) = (unit.Target, Math.Min(CloseRange, table.MaxRange));
+        var (target, close) = (unit.Target, unit.Target is Boss ? BossRange : Math.Min(CloseRange, table.MaxRange));
         var farthest = target is null ? Utils.FloatMaxValue : CountedDistance(unit, target);
         if (farthest <= close || unit.FindNearestEnemyList(Scene.Play.GlobalVisibility ? Utils.FloatMaxValue : unit.m_visibility) is not { } enemies)
             return;
@@ -258,7 +266,7 @@ public abstract partial class UnitPlayHud : PlayHud
     }
 
     private static float CountedDistance(Character unit, Actor enemy) =>
-        unit.CalculateDistanceToTarget(enemy) * (enemy.Target is NPC ? FriendInNeed : 1) + (IsCovered(unit, enemy) ? Covered : 0) + (enemy is Item ? Harmless : 0);
+        unit.CalculateDistanceToTarget(enemy) - (enemy.Target is NPC ? FriendInNeed : 0) + (IsCovered(unit, enemy) ? Covered : 0) + (enemy is Item ? Harmless : 0);
 
     /// <summary>Whether an obstacle would stop the unit's shots at the enemy.</summary>
     private static bool IsCovered(Character unit, Actor enemy) =>

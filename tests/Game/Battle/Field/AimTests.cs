@@ -1,0 +1,68 @@
+using OVMod.Data;
+using OVMod.Engine;
+using OVMod.Engine.Content;
+using OVMod.Engine.Ui;
+using OVMod.Entity;
+using OVMod.Scene;
+using OVMod.Tools.Arena;
+using Boss = OVMod.Entity.Boss;
+using Item = OVMod.Entity.Item;
+
+namespace OVMod.Tests.Game.Battle.Field;
+
+/// <summary>Whom a unit attacks while the attack key is held and the player has picked nobody.</summary>
+public sealed class AimTests : IDisposable
+{
+    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-aim");
+
+    public AimTests()
+    {
+        TableManager.LoadAll(ContentFolder.Locate()!);
+        Loop.Reset();
+        Boot.Start(new BootSettings { Content = ContentFolder.Locate()!, DataPath = m_folder.FullName }, "Arena");
+        Assert.NotNull(ArenaFights.Open());
+    }
+
+    public void Dispose()
+    {
+        Loop.Reset();
+        m_folder.Delete(recursive: true);
+    }
+
+    [Theory]
+    [InlineData("100104", 1, 5, 2.5f, false)] // the far one attacks the generator
+    [InlineData("200101", 0, 2.4f, 1.2f, true)] // a blow of the boss has pushed the unit back
+    public void A_near_enemy_takes_the_place_of_a_far_one_but_not_of_a_boss(string stage, int leader, float targetAt, float otherAt, bool stays)
+    {
+        GameRandom.Seed(1);
+        var scene = StageTrial.Begin(StageTable.Instance.Find(stage)!, leader);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        var unit = scene.Participant!.GetActivatedCharacterEntity()!;
+        Assert.True(HeadlessGame.Until(() => !unit.IsInvincible, 10));
+        unit.IsSimulating = true;
+        if (Loop.FindFirst<Boss>() is { } boss)
+        {
+            boss.Life = (uint)(0.3f * boss.MaxLife);
+            boss.OnHit(unit, 1, default, default, null); // it calls for help
+        }
+        if (unit.IsAIMode)
+            Keyboard.Tap(Key.F);
+        List<Actor> foes = [];
+        Assert.True(HeadlessGame.Until(() => (foes = [.. unit.FindNearestEnemyList(Utils.FloatMaxValue)?.Where(static foe => foe is not Item) ?? []]).Count > 1, 20));
+        var target = foes.Find(static foe => foe is Boss) ?? foes[0];
+        var other = foes.Find(foe => foe != target)!;
+        if (!stays)
+            target.Target = Loop.FindAll<NPC>().First(npc => npc.Node.Layer == unit.Node.Layer || !foes.Contains(npc));
+        foreach (var foe in foes)
+            foe.SetPosition(unit.GetPosition() + new Vector3(0, 0, 9));
+        target.SetPosition(unit.GetPosition() + new Vector3(0, 0, targetAt + Size(target)));
+        other.SetPosition(unit.GetPosition() + new Vector3(otherAt + Size(other), 0, 0));
+        unit.Target = target;
+        Keyboard.Press(Key.Space);
+        HeadlessGame.Until(static () => false, 0.3f);
+
+        Assert.Same(stays ? target : other, unit.Target);
+
+        float Size(Actor foe) => Vector3.Distance(foe.GetPosition(), unit.GetPosition()) - unit.CalculateDistanceToTarget(foe);
+    }
+}
