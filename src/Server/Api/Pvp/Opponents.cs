@@ -13,7 +13,7 @@ public static class Opponents
     /// How much stronger a victory makes all later opponents, and how much weaker a defeat. The two balance when a player wins
     /// three fights of five, whatever his team is good at. Several victories in a row count more, until the next defeat.
     /// </summary>
-    private const double HarderByVictory = 0.02, EasierByDefeat = 0.03, HarderByStreak = 0.01, MostChange = 0.35;
+    private const double HarderByVictory = 0.03, EasierByDefeat = 0.045, HarderByStreak = 0.01, MostChange = 0.35;
 
     private const uint LongestStreak = 3;
 
