@@ -271,5 +271,7 @@ public sealed partial class TutorialManager : Base
             m_helperTable.Remove(helper.m_name);
     }
 
-    public GuideHelper? FindHelper(string name) => m_helperTable.GetValueOrDefault(name).OrNull();
+    /// <summary>Of several with one name, as on the rows of a list, any that is visible will do if the registered one has gone.</summary>
+    public GuideHelper? FindHelper(string name) =>
+        m_helperTable.GetValueOrDefault(name).OrNull() ?? Loop.FindAll<GuideHelper>().Find(helper => helper.m_name == name);
 }

@@ -47,6 +47,21 @@ public sealed class StackingTests : IDisposable
     }
 
     [Fact]
+    public void The_hangar_leads_back_to_the_deck_and_no_way_out_of_a_deck_leaves_its_leader_on_the_catapult()
+    {
+        var seat = Loop.Find("Sled")!.Find("Seat")!;
+        m_game.Play("click Campaign", "wait PVE_MAP_DIALOG", "run 1", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1");
+        Assert.Single(seat.Children);
+        m_game.Play("click Team/Hangar", "wait HANGAR_DIALOG", "run 1");
+        Assert.Empty(seat.Children);
+        m_game.Play("key Escape", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1");
+        Assert.Single(seat.Children);
+        m_game.Play("click Home", "wait LOBBY_DIALOG", "run 1");
+        Assert.Empty(seat.Children);
+        Assert.Empty(m_game.Errors);
+    }
+
+    [Fact]
     public void The_folded_bar_comes_out_over_a_page_and_leads_on_and_back_but_lies_below_boxes()
     {
         m_game.Play("gone Handle 0", "click Hangar", "wait HANGAR_DIALOG", "run 1", "click Handle", "run 0.5", "click Row/Store", "wait STORE_DIALOG", "run 1",

@@ -34,14 +34,14 @@ public abstract partial class DeckDialog
     }
 
     /// <summary>Returns false when hangar or inventory is full, so that rewards would not fit.</summary>
-    protected static bool CheckRoom()
+    protected bool CheckRoom()
     {
         if (PlayerManager.LocalPlayer is not { } player)
             return false;
         if (player.CharacterInventory.Count >= player.CharInvenSize)
-            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_UNIT_TO_RECEIVE_REWARD", () => LobbyNavigationDialog.OpenPage("Hangar", null));
+            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_UNIT_TO_RECEIVE_REWARD", OnSelectedHangar);
         else if (player.Inventory.Count >= player.ItemInvenSize)
-            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_ITEM_TO_RECEIVE_REWARD", () => LobbyNavigationDialog.OpenPage("Inventory", null));
+            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_ITEM_TO_RECEIVE_REWARD", () => LobbyNavigationDialog.OpenPageFromDeck("Inventory", m_stage));
         else
             return true;
         return false;

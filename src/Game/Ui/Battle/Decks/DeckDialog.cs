@@ -132,7 +132,7 @@ public abstract partial class DeckDialog : Dialog
         Request();
     }
 
-    public void OnSelectedHangar() => LobbyNavigationDialog.OpenPage("Hangar", null);
+    public void OnSelectedHangar() => LobbyNavigationDialog.OpenPageFromDeck("Hangar", m_stage);
 
     public void OnSelectedCharacter(object? card)
     {
@@ -167,7 +167,6 @@ public abstract partial class DeckDialog : Dialog
             return;
         Configure.LastPlayMode = null;
         Play.Stage = null;
-        Bus.Send(Message.CLEAR_PREPARED_CHARACTER);
         base.OnBack();
     }
 
@@ -295,6 +294,14 @@ public abstract partial class DeckDialog : Dialog
             return;
         m_updatedPrepareCharacter = false;
         PrepareCharacter(PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(0));
+    }
+
+    /// <summary>Takes the leader from the catapult again, however the deck is left. Only a launch still needs it there.</summary>
+    protected override void OnPrepareToClose()
+    {
+        base.OnPrepareToClose();
+        if (!IsLeaving)
+            Bus.Send(Message.CLEAR_PREPARED_CHARACTER);
     }
 
     protected override void OnDestroy()

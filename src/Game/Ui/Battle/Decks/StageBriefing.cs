@@ -19,12 +19,16 @@ public sealed class StageBriefing : Component
     /// <summary>Where the recommended level is on the level bar, from 0 to 1.</summary>
     private const float Mark = 0.8f;
 
+    /// <summary>A team is clearly too weak if it lacks so many levels and has no more than this part of the recommended level.</summary>
+    private const int LevelsShort = 3;
+    private const float PartShort = 0.75f;
+
     private Color m_enoughColor = Color.White, m_shortColor = Color.White, m_bossColor = Color.White, m_plainColor = Color.White;
     private Picture m_picture = null!;
     private Foe[] m_foes = [];
     private Label? m_level, m_advice;
 
-    /// <summary>Tells a team below the recommended level how to rise.</summary>
+    /// <summary>Tells a team that is clearly too weak how to rise.</summary>
     private Label? m_growth;
     private ProgressBar? m_levelBar;
 
@@ -44,10 +48,11 @@ public sealed class StageBriefing : Component
             ShowFoes(stage);
 
         var level = team?.AverageLevel ?? 0;
+        var isWeak = level + LevelsShort <= stage.NpcLevel && level <= stage.NpcLevel * PartShort;
         m_level?.Text = Utils.Format("{0}", level);
-        m_level?.Color = level >= stage.NpcLevel ? m_enoughColor : m_shortColor;
+        m_level?.Color = isWeak ? m_shortColor : m_enoughColor;
         m_advice?.Text = TextTable.Format("DECK_ADVISED", stage.NpcLevel);
-        m_growth?.Text = level < stage.NpcLevel ? TextTable.Localization("DECK_GROW") : "";
+        m_growth?.Text = isWeak ? TextTable.Localization("DECK_GROW") : "";
         m_levelBar?.Value = Math.Min(1, Mark * level / Math.Max(1, stage.NpcLevel));
     }
 

@@ -150,9 +150,15 @@ public sealed class RtBInfoDialog : Dialog
             return;
         if (Room.IsLinkLost)
             DialogManager.Message("RTB_LINK_LOST");
-        Bus.Send(Message.CLEAR_PREPARED_CHARACTER);
         m_hasLeft = true;
         base.OnBack();
+    }
+
+    protected override void OnPrepareToClose()
+    {
+        base.OnPrepareToClose();
+        if (!IsLaunching)
+            Bus.Send(Message.CLEAR_PREPARED_CHARACTER);
     }
 
     public override bool MayLeave => m_hasLeft || !Room.IsInRoom;

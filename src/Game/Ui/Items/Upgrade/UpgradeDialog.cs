@@ -122,6 +122,7 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
         source.UpdateReference();
         m_nextUpgradeLabel.Print(Utils.Format("+{0}", source.Upgrade));
         m_upgradeStatList = null;
+        ClearMaterials(); // they are spent; those of the next step come with it
         m_statList.OrNull()?.RunUp(() => SetStatsInfo(source.FinalStatList, null));
         return TextTable.Format(ResultTextId, source.Name, source.Upgrade);
     }

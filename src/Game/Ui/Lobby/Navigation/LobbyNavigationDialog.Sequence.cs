@@ -304,6 +304,9 @@ public partial class LobbyNavigationDialog
             case "PVP_TAGMATCH":
                 OpenPvP("PVP_TAGMATCH_RANKING", "DECK_PVP_TAGMATCH_DIALOG");
                 break;
+            default:
+                ActivaPage(m_defaultPage, false, null);
+                break;
         }
     }
 

@@ -30,6 +30,9 @@ public class CharInstanceInfoPanel : Panel
     /// <summary>Cover the technique slots that are still locked. The first opens at grade 2, the second at grade 3.</summary>
     private Node[] m_techDescButtons = [];
     private Label? m_lifeLabel, m_attackLabel, m_armorLabel, m_setLabel;
+
+    /// <summary>What the bonuses of the unit's team add in a battle; they are not part of its own values.</summary>
+    private Label? m_teamBonusLabel;
     private CharInstanceGearPanel? m_gearPanel;
     private Node? m_noGearGuide;
 
@@ -74,6 +77,7 @@ public class CharInstanceInfoPanel : Panel
         m_lifeLabel.PrintNumber(unit.StatController.MaxLife);
         m_attackLabel.PrintNumber(unit.StatController.TotalAttack);
         m_armorLabel.PrintNumber(unit.StatController.PhyscalArmor);
+        m_teamBonusLabel.PrintOrHide(TeamBonusText(Own?.Team));
         foreach (var place in m_equippedItems)
         {
             var item = GetEquippedItem(place.m_name);
@@ -86,6 +90,15 @@ public class CharInstanceInfoPanel : Panel
         foreach (var place in m_equippedTechs)
             place.m_info.OrNull()?.SetTechnique(unit.GetEquippedTech(place.m_name)?.Reference, GetEquippedItem(place.m_name)?.Reference, unit);
         UpdateReference();
+    }
+
+    private static string? TeamBonusText(Team? team)
+    {
+        var sum = new Stats.Collection();
+        foreach (var bonus in team?.TeamBonus ?? [])
+            sum.Add(bonus?.Buff?.StatList);
+        var text = Stats.Collection.MakeStatString(sum, false);
+        return text.Length > 0 ? TextTable.Format("UNIT_TEAM_ADDS", text.Replace("/", ", ").Replace(":", " ")) : null;
     }
 
     public Item? GetEquippedItem(string slotName) => m_character?.GetEquippedItem(slotName);
