@@ -28,6 +28,9 @@ public sealed class Practice : ScriptAction
     /// <summary>Seconds between two waves, and how long after its start a technique can hit.</summary>
     private const float Pause = 1.2f, TechniqueSeconds = 5;
 
+    /// <summary>Seconds from the deed until the player is told to finish the enemies that are left, and how long that is shown.</summary>
+    private const float Patience = 3, NoticeSeconds = 4;
+
     public Deed m_deed;
 
     private readonly List<Actor> m_enemies = [];
@@ -37,13 +40,13 @@ public sealed class Practice : ScriptAction
     private Node? m_enemyRoot;
 
     private bool m_isLearned;
-    private float m_techniqueTime, m_pause;
+    private float m_techniqueTime, m_pause, m_patience;
 
     private static Entity.Character? Unit => Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity().OrNull();
 
     protected override void OnEnter()
     {
-        (m_isLearned, m_techniqueTime, m_pause, m_firstUnit) = (false, 0, Pause, Unit);
+        (m_isLearned, m_techniqueTime, m_pause, m_patience, m_firstUnit) = (false, 0, Pause, Patience, Unit);
         m_enemyRoot = Node.Get<IsDestroyEnemies>()?.m_enemyRoot;
         Watch(m_enemyRoot);
         Bus.Listen<Instance.Player, Instance.Character, Data.Technique>(Message.INVOKE_TECHNIQUE, OnTechnique);
@@ -68,7 +71,11 @@ public sealed class Practice : ScriptAction
                 pointer.OnConfirm();
         }
         if (m_enemies.Exists(static enemy => enemy.Alive() && enemy.IsLive()))
+        {
             m_pause = Pause;
+            if (m_isLearned && m_deed != Deed.Hit && m_patience > 0 && (m_patience -= GameTime.Delta) <= 0)
+                DialogManager.Notification("DRILL_FINISH", NoticeSeconds);
+        }
         else if (m_isLearned)
             Finish();
         else if (m_enemyRoot.Alive() && (m_pause -= GameTime.Delta) <= 0)

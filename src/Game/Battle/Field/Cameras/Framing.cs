@@ -17,6 +17,9 @@ public sealed class Framing
     /// <summary>Targets further away than this are not shown at any price, and those at the nearer distance always are.</summary>
     private const float FarAway = 16, Near = 12;
 
+    /// <summary>How far away another attacker may be whom the camera uncovers when the controls would hide him.</summary>
+    private const float Behind = 6;
+
     /// <summary>How many metres of the way are shown.</summary>
     private const float Outlook = 17;
 
@@ -40,6 +43,7 @@ public sealed class Framing
 
     /// <summary>From the unit to what is shown with it. It glides from one target to the next.</summary>
     private Vector3 m_subject, m_subjectSpeed;
+    private Actor? m_attacker;
     private float m_width, m_weight, m_pitch, m_timeLeft;
     private bool m_isWay;
 
@@ -105,6 +109,7 @@ public sealed class Framing
             m_width = Math.Max(LeastWidth, target.ColliderSize / UnitScale);
             m_weight = Math.Clamp((FarAway - distance) / (FarAway - Near), 0, 1);
             m_pitch = Math.Min(Steepest, Steep + (m_width - LeastWidth) * (Steepest - Steep));
+            m_attacker = FindAttackerBehind(unit);
         }
         else if (way is { } goal)
         {
@@ -123,6 +128,19 @@ public sealed class Framing
         else
             (m_subject, m_subjectSpeed) = (subject, default);
         m_timeLeft = Rest;
+    }
+
+    /// <summary>Of those who attack the unit, the one who is nearest to the camera.</summary>
+    private Actor? FindAttackerBehind(Actor unit)
+    {
+        var (found, least) = (default(Actor), 0f);
+        if (unit.FindNearestEnemyList(Behind) is not { } enemies)
+            return null;
+        var ahead = Vector3.Transform(Vector3.UnitZ, m_plainTurn);
+        foreach (var enemy in enemies)
+            if (enemy.Target == unit && Vector3.Dot(enemy.Node.WorldPosition - unit.Node.WorldPosition, ahead) is var depth && depth < least)
+                (found, least) = (enemy, depth);
+        return found;
     }
 
     private static Actor? FindNearestFoe(Actor unit)
@@ -158,7 +176,10 @@ public sealed class Framing
         var back = Math.Clamp(Math.Max(needed.X, needed.Y), 0, m_isWay ? MostBackForWay : MostBack);
         var feet = Vector3.Transform(unit.Node.WorldPosition - camera.Node.WorldPosition, Quaternion.Conjugate(camera.Node.WorldRotation));
         var wanted = (feet.Y - LeastFeet * half * feet.Z) / Math.Max(LeastSlope, sine - LeastFeet * half * cosine);
-        return new(Into(own, Into(other, new(0, Math.Min(0, wanted)))), back);
+        var place = new Vector2(0, Math.Min(0, wanted));
+        if (!m_isWay && m_attacker is { IsDestroyed: false } attacker && attacker.IsLive())
+            place = Into(LimitsOf(attacker.Node.WorldPosition, LeastWidth), place);
+        return new(Into(own, Into(other, place)), back);
 
         (Vector2 Low, Vector2 High) LimitsOf(Vector3 foot, float width)
         {
