@@ -73,7 +73,12 @@ internal sealed partial class StageScene(StagePlan plan)
             phase.Add(Make("Start", ("pos", Text(area.Start)), ("rot", Turn(StagePlan.YawOf(area.Ahead)))));
             settings.SetAttributeValue("startPosition", $"#Phase{id}/Start");
         }
-        if (PhaseEnvironment(area, id) is { } environment)
+        if (id > 0 && area.Floor == plan.Areas[id - 1].Floor && area.Middle == plan.Areas[id - 1].Middle && area.Xml.Attribute("light") is { } light)
+        {
+            m_set.Add(Named(NextLight(light.Value, id), $"Light{id}"));
+            settings.SetAttributeValue("light", $"#Light{id}");
+        }
+        else if (PhaseEnvironment(area, id) is { } environment)
         {
             m_set.Add(environment);
             settings.SetAttributeValue("environment", $"#{environment.Name}");
@@ -97,6 +102,22 @@ internal sealed partial class StageScene(StagePlan plan)
             settings.SetAttributeValue("router", $"#Phase{id}/Route");
         }
         return phase;
+    }
+
+    /// <summary>The light of a round on the same floor as the one before. It takes over slowly, and the planet stays where it is.</summary>
+    private XElement NextLight(string name, int id)
+    {
+        var area = plan.Areas[id].Xml;
+        var before = plan.Areas.Take(id).Select(static each => each.Xml.Text("light")).LastOrDefault(static each => each.Length > 0)
+            ?? plan.Xml.Text("light", m_world.Text("light"));
+        var light = Piece("Light", name, area, Vector2.Zero);
+        if (Sky(light) is { } sky && Sky(plan.Find("Light", before, area)) is { } old)
+            foreach (var property in (string[])["planet", "planetAngle", "planetPitch", "planetYaw", "planetScale", "planetSeed"])
+                sky.SetAttributeValue(property, old.Attribute(property)?.Value);
+        light.Add(Make("C", ("type", "LightChange")));
+        return light;
+
+        static XElement? Sky(XElement light) => light.Elements("C").FirstOrDefault(static each => each.Text("type") == "SkyView");
     }
 
     /// <summary>The light of an area, its fog, or both on one object; null for neither.</summary>

@@ -69,7 +69,7 @@ public static class Drawables
         {
             var part = s_lookParts[i];
             if (part.Mask != Layers.All == named && (part.Mask & camera.Mask) != 0)
-                part.Apply(camera.Look);
+                camera.Look.Take(part);
         }
     }
 }

@@ -6,6 +6,9 @@ public abstract class LookPart : Component
     /// <summary>Names of the layers that it is for; empty for all. A part that names its layers overrides those that do not.</summary>
     public string[] Layers { get; set; } = [];
 
+    /// <summary>Below 1 while the part takes over gradually: how much of it can be seen already.</summary>
+    public float Share { get; set; } = 1;
+
     internal int Mask { get; private set; } = Engine.Layers.All;
 
     protected override void OnEnable()

@@ -61,6 +61,37 @@ public sealed class SceneLook
 
     public SceneLook() => Reset();
 
+    /// <summary>Applies a part. Of one that takes over gradually, colours, brightness and directions come by its share, and the rest at once.</summary>
+    internal void Take(LookPart part)
+    {
+        if (part.Share >= 1)
+        {
+            part.Apply(this);
+            return;
+        }
+        var old = (SceneLook)MemberwiseClone();
+        part.Apply(this);
+        var share = part.Share;
+        KeyDirection = Turn(old.KeyDirection, KeyDirection);
+        RimDirection = Turn(old.RimDirection, RimDirection);
+        FillDirection = Turn(old.FillDirection, FillDirection);
+        KeyColour = Vector3.Lerp(old.KeyColour, KeyColour, share);
+        RimColour = Vector3.Lerp(old.RimColour, RimColour, share);
+        FillColour = Vector3.Lerp(old.FillColour, FillColour, share);
+        AmbientUp = Vector3.Lerp(old.AmbientUp, AmbientUp, share);
+        AmbientDown = Vector3.Lerp(old.AmbientDown, AmbientDown, share);
+        FogColour = Vector3.Lerp(old.FogColour, FogColour, share);
+        SkyTint = Vector3.Lerp(old.SkyTint, SkyTint, share);
+        FogDensity = float.Lerp(old.FogDensity, FogDensity, share);
+        FloorMirror = float.Lerp(old.FloorMirror, FloorMirror, share);
+        ShadowSoftness = float.Lerp(old.ShadowSoftness, ShadowSoftness, share);
+        Stars = float.Lerp(old.Stars, Stars, share);
+        Nebula = float.Lerp(old.Nebula, Nebula, share);
+        PlanetLight = float.Lerp(old.PlanetLight, PlanetLight, share);
+
+        Vector3 Turn(Vector3 from, Vector3 to) => Vector3.Normalize(Vector3.Lerp(from, to, share));
+    }
+
     /// <summary>Resets to a neutral studio light for an object at the origin.</summary>
     public void Reset()
     {

@@ -26,6 +26,9 @@ public partial class Phase : Component
     public Node? m_enemiesGroup;
 
     public Node? m_environment;
+
+    /// <summary>A light that stays from this phase on. Unlike another environment, it does not interrupt the fight.</summary>
+    public Node? m_light;
     public Node[] m_subObjects = [];
     public Route? m_router;
     public NPC? m_specifyEscortObject;
@@ -73,6 +76,7 @@ public partial class Phase : Component
         }
         Node.SetActive(active);
         ActiveEnvironment(m_environment, active);
+        m_light?.SetActive(active);
         foreach (var part in m_subObjects)
             part.SetActive(active);
         m_hasEnemy = m_enemyDict.Count > 0;
@@ -100,6 +104,7 @@ public partial class Phase : Component
         Node.SetActive(true);
         m_enemiesGroup?.SetActive(true);
         ActiveEnvironment(m_environment, true);
+        m_light?.SetActive(true);
         foreach (var part in m_subObjects)
             part.SetActive(true);
         foreach (var enemy in m_enemyDict.Values)
