@@ -240,7 +240,7 @@ public sealed class NavGrid
     /// </summary>
     public Vector3 SlideRound(Vector3 from, Vector3 to)
     {
-        const float farthest = 1.5f, step = 0.25f, ahead = 1, leastShare = 0.3f;
+        const float farthest = 2.5f, step = 0.25f, ahead = 1, leastShare = 0.3f;
         var slid = Slide(from, to);
         var way = (to - from) with { Y = 0 };
         var length = way.Length();
