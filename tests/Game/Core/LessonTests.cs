@@ -1,7 +1,9 @@
+using OVMod.Ach;
 using OVMod.Engine;
 using OVMod.Entity;
 using OVMod.Participant;
 using OVMod.SubSystem;
+using OVMod.UI;
 
 namespace OVMod.Tests.Game.Core;
 
@@ -42,6 +44,22 @@ public sealed class LessonTests
 
         game.Play("restart", "click Go", "wait LOBBY_DIALOG 40");
         Assert.True(TutorialManager.Instance.IsCompleted("TGUIDE03"));
+    }
+
+    /// <summary>After "Next stage" and a lesson the home button leads home, not to the next deck. What is upgraded after the lesson counts.</summary>
+    [Fact]
+    public void After_a_lesson_missions_count_at_once_and_home_means_the_lobby()
+    {
+        using var game = new HeadlessGame("new");
+        game.Start();
+        game.Play([.. File.ReadLines(Path.Combine(HeadlessGame.Journeys, "lessons.txt")).TakeWhile(line => line != "gone SkipLesson")]);
+
+        game.Play("gone SkipLesson", "run 4", "click Functions/Execute", "run 6");
+        Assert.Equal(1u, AchievementManager.Instance!.GetAchievement("W_UPGRADE")?.Point);
+
+        game.Play("key Escape", "gone UPGRADE_ITEM_DIALOG", "click Owned/Home", "wait LOBBY_DIALOG", "run 4");
+        Assert.False(DialogManager.IsOpen("DECK_PVE_ADVENTURE_DIALOG"));
+        Assert.Null(OVMod.Scene.Play.Stage);
     }
 
     [Fact]

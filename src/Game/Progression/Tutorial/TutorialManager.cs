@@ -125,6 +125,8 @@ public sealed partial class TutorialManager : Base
         SaveAt(ChapterSavePosition.END, row, () =>
         {
             AchievementManager.Counters?.Enable(true);
+            // The chapter may have unlocked what a new mission asks for, and only missions in the list are counted.
+            ServerCall.Quietly(static () => AchievementManager.Counters?.Renew());
             Logger.Trace("[TUTORIAL] End chapter - id: " + row.Id);
             OnEndChapter?.Invoke(chapter);
             callback?.Invoke();

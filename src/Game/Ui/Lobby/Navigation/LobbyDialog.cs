@@ -189,15 +189,15 @@ public class LobbyDialog : Dialog
                     wheel = time;
             var hasWheel = wheel != DateTime.MaxValue;
             var player = PlayerManager.LocalPlayer;
-            ShowEvent(m_rouletteNoti, m_rouletteNote, player?.IsRouletteReward, "SYSTEM_UNLOCK_ROULETTE_REWARD", hasWheel, hasWheel ? (wheel - now).TotalSeconds : 0);
-            ShowEvent(m_timeNoti, m_timeNote, player?.IsTimeReward, "SYSTEM_UNLOCK_TIME_REWARD", m_timeEvent >= 0, m_timeEvent - (int)App.PlayTime);
+            ShowEvent(m_rouletteNoti, m_rouletteNote, player?.IsRouletteReward, "SYSTEM_UNLOCK_ROULETTE_REWARD", "WHEEL_SPIN_FOR_CLIP", hasWheel, hasWheel ? (wheel - now).TotalSeconds : 0);
+            ShowEvent(m_timeNoti, m_timeNote, player?.IsTimeReward, "SYSTEM_UNLOCK_TIME_REWARD", "LOBBY_COLLECT_NOW", m_timeEvent >= 0, m_timeEvent - (int)App.PlayTime);
             if (player is not null)
                 UpdateFunctionNotes(player);
             yield return Wait.Seconds(1);
         }
     }
 
-    private static void ShowEvent(Node? mark, Label? note, bool? isUnlocked, string constant, bool exists, double secondsLeft)
+    private static void ShowEvent(Node? mark, Label? note, bool? isUnlocked, string constant, string readyText, bool exists, double secondsLeft)
     {
         var isReady = isUnlocked == true && exists && secondsLeft <= 0;
         if (mark.Alive() && mark.ActiveSelf != isReady)
@@ -206,7 +206,7 @@ public class LobbyDialog : Dialog
             return;
         ActivateFunction(note.Node.Parent, isUnlocked == true);
         note.Text = isUnlocked != true ? WhenOpen(constant)
-            : isReady ? TextTable.Localization("LOBBY_COLLECT_NOW")
+            : isReady ? TextTable.Localization(readyText)
             : exists ? TextTable.Format("LOBBY_IN_TIME", TextTable.MakeTimeText(Math.Ceiling(secondsLeft)))
             : TextTable.Localization("LOBBY_TOMORROW");
     }

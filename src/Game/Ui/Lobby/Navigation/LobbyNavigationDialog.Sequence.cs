@@ -23,8 +23,12 @@ public partial class LobbyNavigationDialog
     /// <summary>Seconds on the home page after a lesson until the next battle's deck opens. A page that the last press opens is there by then.</summary>
     private const float RestSeconds = 1;
 
+    /// <summary>The battle that was chosen before a lesson.</summary>
     private Stage? m_postponedStage;
-    private float m_restTime;
+
+    /// <summary>The page to which the lesson has led.</summary>
+    private string? m_lessonPage;
+    private float m_restTime, m_timeSinceLesson;
 
     /// <summary>Whether all steps have ended.</summary>
     public bool IsSequenceCompleted { get; private set; }
@@ -98,9 +102,10 @@ public partial class LobbyNavigationDialog
     /// </summary>
     public bool TellsNews => !IsSequenceCompleted && !Scene.Play.IsGoingOn && !MainStoreDialog.IsReserved && CurrentPage == m_defaultPage;
 
+    /// <summary>Shows the diary's newest page, if it is unread. Older pages that were passed over stay in the diary with their rewards.</summary>
     private bool SeqProcDiary(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!TellsNews || AchievementManager.Counters?.GetCompletedStory(null) is not { } story || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
+        if (!TellsNews || AchievementManager.Counters?.GetNewestStory() is not { IsCompletion: true } story || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
             return true;
         dialog.SetAchievement(story);
         dialog.AddCloseCallback(() => next());
@@ -262,8 +267,8 @@ public partial class LobbyNavigationDialog
     }
 
     /// <summary>
-    /// Opens the deck of the battle that was chosen before a lesson, as soon as the player is on the home page. The page to
-    /// which the lesson has led him stays open until he leaves it himself.
+    /// Opens the deck of the battle that was chosen before a lesson, as soon as the player has left the page to which the
+    /// lesson has led him. If he goes on to another page or presses the home button, he wants to be there, and no deck opens.
     /// </summary>
     protected override void OnUpdate()
     {
@@ -275,12 +280,25 @@ public partial class LobbyNavigationDialog
             m_postponedStage = null;
             return;
         }
+        m_timeSinceLesson += GameTime.Delta;
+        if (m_timeSinceLesson < RestSeconds)
+            m_lessonPage = CurrentPage;
+        else if (CurrentPage != m_lessonPage && CurrentPage != m_defaultPage)
+            ForgetPostponedStage();
         var isAtHome = CurrentPage == m_defaultPage && dialogs.IsOnTop(m_curDialog.OrNull()) && WaitingDialog.Instance is null && !WorkProgress.IsShown;
         m_restTime = isAtHome ? m_restTime + GameTime.Delta : 0;
         if (m_restTime < RestSeconds)
             return;
         m_postponedStage = null;
         Reopen(stage);
+    }
+
+    private void ForgetPostponedStage()
+    {
+        if (m_postponedStage is null)
+            return;
+        m_postponedStage = null;
+        Scene.Play.Stage = null;
     }
 
     /// <summary>Opens the screen on which the next battle of the same kind is chosen.</summary>
