@@ -225,12 +225,14 @@ public partial class Actor
         return true;
     }
 
-    /// <summary>Throws the dead unit back.</summary>
+    /// <summary>Throws the dead unit back, but not off the deck.</summary>
     public override void OnInvalidated(float invalidateTime)
     {
-        if (MovementMotor is not null)
+        if (MovementMotor is { } motor)
         {
-            var place = Node.WorldPosition - Node.Forward * GameRandom.Range(1.5f, 2.5f);
+            var place = Node.WorldPosition;
+            if (motor.IsAvailableMoveTarget(place - Node.Forward * GameRandom.Range(1.5f, 2.5f), out var free))
+                place = free with { Y = place.Y };
             Tween.MoveTo(Node, place, SlideTime, "easeOutCubic", world: true);
         }
         base.OnInvalidated(invalidateTime);

@@ -3,6 +3,7 @@ using OVMod.Data;
 using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Templates;
+using OVMod.Engine.Navigation;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
 using OVMod.Field;
@@ -252,6 +253,21 @@ public sealed class CampaignStageTests : IDisposable
 
         Assert.True(HeadlessGame.Until(() => !DialogManager.IsOpen("PLAY_CHARACTER_DIE_DIALOG"), 1));
         Assert.Equal(("fail", 0u), (scene.CurStateName, scene.Participant.RevivalCount));
+    }
+
+    [Fact]
+    public void A_unit_that_falls_at_the_edge_stays_on_the_deck()
+    {
+        var scene = StageTrial.Begin(StageTable.Instance.Find("100101")!, 0);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        var unit = scene.Participant!.GetActivatedCharacterEntity()!;
+        Assert.True(NavArea.Current!.Sample(unit.GetPosition() - new Vector3(0, 0, 9), 9, out var edge));
+        unit.SetPosition(edge);
+        unit.SetRotation(Quaternion.Identity);
+        unit.OnDeath();
+        HeadlessGame.Until(static () => false, 2);
+
+        Assert.True(NavArea.Current!.Sample(unit.GetPosition(), 0.3f, out _), $"{edge} {unit.GetPosition()}");
     }
 
     [Fact]
