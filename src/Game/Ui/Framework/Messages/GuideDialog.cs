@@ -124,7 +124,9 @@ public class GuideDialog : Dialog
     {
         if (!m_started)
             return;
-        if (m_typeWriter is { IsActive: true })
+        var isTyping = m_typeWriter is { IsActive: true };
+        m_blocker.OrNull()?.Get<Button>().Allow(isTyping); // a press beside the text can only hurry it
+        if (isTyping)
         {
             if (Keyboard.WentDown(Key.Enter) && DialogManager.Instance?.IsOnTop(this) == true)
                 OnHurry();
