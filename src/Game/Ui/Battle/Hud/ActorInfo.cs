@@ -3,7 +3,7 @@ using OVMod.Entity;
 
 namespace OVMod.UI;
 
-/// <summary>An enemy's name and life. At first the bar fills up once, then it shows the life that is left.</summary>
+/// <summary>An enemy's name and life. At first the bar fills up once, then it shows the life that is left, as the number always does.</summary>
 public sealed class ActorInfo : Component
 {
     private const float FillSpeed = 1.25f;
@@ -21,7 +21,8 @@ public sealed class ActorInfo : Component
         (m_actor, m_latestHP, m_prepared) = (actor, uint.MaxValue, 0);
         m_nameLabel.Print(actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "");
         actor.OnDeathCallback += _ => container.OrNull()?.Close();
-        Show(0);
+        ShowLife();
+        m_progressBar.Fill(0);
         m_progressBar.OrNull()?.SkipToValue();
     }
 
@@ -29,16 +30,19 @@ public sealed class ActorInfo : Component
     {
         if (!m_actor.Alive() || m_actor.MaxLife == 0)
             return;
+        if (m_actor.Life != m_latestHP)
+            ShowLife();
         if (m_prepared < 1)
-            Show(m_prepared = Math.Min(1, m_prepared + GameTime.Delta * FillSpeed));
-        else if (m_actor.Life != m_latestHP)
-            Show((m_latestHP = m_actor.Life) / (float)m_actor.MaxLife);
+            m_progressBar.Fill((m_prepared = Math.Min(1, m_prepared + GameTime.Delta * FillSpeed)) * Share);
     }
 
-    private void Show(float share)
+    private float Share => m_actor is { MaxLife: > 0 } actor ? actor.Life / (float)actor.MaxLife : 0;
+
+    private void ShowLife()
     {
-        m_progressBar.Fill(share);
+        m_latestHP = m_actor!.Life;
+        m_progressBar.Fill(Share);
         if (m_hpLabel.Alive())
-            m_hpLabel.SetNumbers("{0:p1}", share);
+            m_hpLabel.SetNumbers("{0:p1}", Share);
     }
 }
