@@ -42,6 +42,9 @@ public class ActionRange : Action
     public NodeTemplate? m_fireEffectPrefab;
     public AudioClip? m_fireSfxClip, m_reloadSfxClip;
 
+    /// <summary>True for an attack between others: while it reloads, a computer goes near enough for those.</summary>
+    public bool m_extra;
+
     private readonly List<Node> m_fireList = [];
     private WeaponConfigure.RangeInfo? m_rangeInfo;
     private int m_remainedBullets, m_spawnPointIndex, m_targetPointIndex;
@@ -118,6 +121,9 @@ public class ActionRange : Action
         if (actor.FindMountTransform(MixMount) is { } top)
             actor.m_animationController.OrNull()?.SetAnimationMix(top, clip);
     }
+
+    public override bool IsValidDistance(float distance) =>
+        base.IsValidDistance(distance) && (!m_extra || m_controller.CurAction == this || IsAvailable());
 
     public override bool IsAvailable() => m_useTrigger ? base.IsAvailable() : IsFullMagazine;
 
