@@ -98,6 +98,7 @@ public sealed class TutorialScene : Adventure
         if (m_isLeaving)
             return;
         m_isLeaving = true;
+        m_tutorialHud.OrNull()?.HideWayOut();
         StraightenOut();
         SleepAllActors();
         if (PlayerManager.LocalPlayer is { } player)

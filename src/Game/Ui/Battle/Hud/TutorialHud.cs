@@ -14,6 +14,8 @@ public sealed class TutorialHud : PvEPlayHud
 
     public Widget[] m_tutorialMovingPanel = [], m_tutorialAttackPanel = [], m_tutorialTechniquePanel = [], m_tutorialCharacterPanel = [], m_tutorialDodgePanel = [];
 
+    /// <summary>The button that skips the lesson.</summary>
+    private Node? m_wayOut;
     private bool m_bEvent;
 
     public static void Reveal(Widget[]? parts)
@@ -23,6 +25,9 @@ public sealed class TutorialHud : PvEPlayHud
     }
 
     public void ShowWarning() => m_spriteWarning.Reveal(true);
+
+    /// <summary>Takes the button away once the battle is left, because it would lie over the loading screen.</summary>
+    public void HideWayOut() => m_wayOut.Reveal(false);
 
     /// <summary>Asks whether to skip the lesson. The battle waits for the answer.</summary>
     public void OnSkip()
@@ -39,7 +44,8 @@ public sealed class TutorialHud : PvEPlayHud
 
     public override bool TryBackKey()
     {
-        OnSkip();
+        if (m_wayOut is { IsActive: true })
+            OnSkip();
         return true;
     }
 
