@@ -34,7 +34,7 @@ public sealed partial class PlayingCaptain
             SpendEvening(last);
             if (m_day % EveningsInWeek == 0 || m_day == m_orders.Evenings)
                 m_output.WriteLine($"evening {m_day}: captain level {Me.Level}, {m_yard.Kinds} kinds owned, {Hangar.Count(IsGrown)} machines fully grown, "
-                    + $"{Hangar.Sum(unit => unit.Level)} levels in the hangar, {m_yard.Upgrades} upgrades, {m_purser.StudyLevels} levels of research, "
+                    + $"{Hangar.Sum(unit => unit.Level)} levels in the hangar, {m_yard.Upgrades} upgrades, {Purser.StudyLevels} levels of research, "
                     + $"{Me.GamePoints} coins, {Me.CashPoints} crystals, {Me.PvPPoints} marks, {Me.SurPoints} tags, {Me.RvRPoints} seals");
         }
         m_logbook.SumUp(stage => stage.Category);

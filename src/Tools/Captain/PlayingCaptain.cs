@@ -187,7 +187,7 @@ public sealed partial class PlayingCaptain
         m_logbook.SumUpWorlds();
         m_logbook.SumUp(stage => stage.IsPvE ? null : stage.Category);
         m_logbook.SumUpAsRow($"{m_orders.Leader}, {m_orders.Manner}", m_yard);
-        m_output.WriteLine($"captain level {Me.Level}, {Me.GamePoints} coins, {Me.CashPoints} crystals, {m_purser.StudyLevels} levels of research, "
+        m_output.WriteLine($"captain level {Me.Level}, {Me.GamePoints} coins, {Me.CashPoints} crystals, {Purser.StudyLevels} levels of research, "
             + $"{m_yard.UnitPromotions} units and {m_yard.GearPromotions} items promoted, {m_yard.Repairs} repairs, "
             + $"{m_yard.Built} machines built, {m_yard.Kinds} kinds owned");
         m_output.WriteLine(string.Join(" ", Me.Inventory.GetList().Where(item => item.Reference!.IsStackable).Select(item => $"{item.RefId}:{item.Count}").Order(StringComparer.Ordinal)));
@@ -258,7 +258,7 @@ public sealed partial class PlayingCaptain
             Purser.TurnWheels();
         var isPaid = m_repeatsOwed == RepeatsAfterDefeat && Purser.VisitStores(m_yard.Lacking);
         m_purser.VisitMarket(m_yard.Lacking);
-        m_purser.Study();
+        Purser.Study();
         if (isPaid)
             m_yard.Work();
     }

@@ -3,6 +3,7 @@ using OVMod.Data;
 using OVMod.SubSystem;
 using OVMod.Tools.Driving;
 using static OVMod.Tools.Captain.Bridge;
+using Research = OVMod.SubSystem.Research;
 
 namespace OVMod.Tools.Captain;
 
@@ -20,11 +21,14 @@ public sealed class Purser
     /// <summary>The store's categories that sell for crystals, arena marks, survivor tags and war seals.</summary>
     private static readonly string[] s_shelves = ["SPECIAL", "GOLD", "PVP", "SURVIVAL", "RVR"];
 
-    private readonly Dictionary<string, uint> m_studies = [];
-    private DateTime m_laboratoryFree, m_nextMarket;
+    private DateTime m_nextMarket;
 
-    /// <summary>The number of research levels that were started so far.</summary>
-    public long StudyLevels => m_studies.Values.Sum(level => level);
+    /// <summary>The number of research levels that the captain has.</summary>
+    public static long StudyLevels => Studies.Sum(study => study.CurLevel);
+
+    private static ResearchSystem Laboratory => Manager.GetSystem<ResearchSystem>()!;
+
+    private static IEnumerable<Research> Studies => ResearchTable.Instance.GetList().Select(row => Laboratory.FindTech(row.Id)!);
 
     public static void CollectGifts()
     {
@@ -92,20 +96,21 @@ public sealed class Purser
                 Try(done => Http.ReqGeneralProductPurchase(offer, done));
     }
 
-    /// <summary>Starts the cheapest research if it costs no more than a third of the coins.</summary>
-    public void Study()
+    /// <summary>Starts the cheapest research if none is running and it costs no more than a third of the coins.</summary>
+    public static void Study()
     {
-        if (!Me.IsUnlockResearchSystem || UCTime.Now < m_laboratoryFree)
+        if (!Me.IsUnlockResearchSystem || !Laboratory.IsAvailableTechUp())
             return;
-        var open = ResearchTable.Instance.GetList().Where(row => row.PlayerLevel <= Me.Level && Level(row) < Math.Min(row.MaxLevel, Me.Level) && IsAffordable(row));
-        if (open.MinBy(row => row.CalculateLevelUpCost(Level(row), out _)) is not { } study || !Ask($"the study {study.Id}", done => Http.ReqResearchStart(study.Id, done)))
-            return;
-        m_studies[study.Id] = Level(study) + 1;
-        m_laboratoryFree = UCTime.Now.AddMinutes((Level(study) * study.TimePerLevel) + 1);
+        var open = Studies.Where(study => study.Reference.PlayerLevel <= Me.Level && study.CurLevel < Math.Min(study.Reference.MaxLevel, Me.Level) && IsAffordable(study));
+        if (open.MinBy(study => study.Reference.CalculateLevelUpCost(study.CurLevel, out _)) is { } cheapest)
+            Ask($"the study {cheapest.Id}", done => Http.ReqResearchStart(cheapest.Id, answer =>
+            {
+                if (answer is SResearchStartRecv { isSuccess: true } begun)
+                    cheapest.Start(begun.TargetLevel, begun.TimeRequired);
+                done(answer);
+            }));
     }
 
-    private uint Level(Data.Research study) => m_studies.GetValueOrDefault(study.Id);
-
-    private bool IsAffordable(Data.Research study) =>
-        study.CalculateLevelUpCost(Level(study), out var currency) * (currency == EPOINT_TYPE.GAME_POINTS ? 3 : 1) <= Me.GetAsset(currency);
+    private static bool IsAffordable(Research study) =>
+        study.Reference.CalculateLevelUpCost(study.CurLevel, out var currency) * (currency == EPOINT_TYPE.GAME_POINTS ? 3 : 1) <= Me.GetAsset(currency);
 }
