@@ -11,24 +11,8 @@ using Item = OVMod.Entity.Item;
 namespace OVMod.Tests.Game.Battle.Field;
 
 /// <summary>Whom a unit attacks while the attack key is held and the player has picked nobody.</summary>
-public sealed class AimTests : IDisposable
+public sealed class AimTests : StageTest
 {
-    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-aim");
-
-    public AimTests()
-    {
-        TableManager.LoadAll(ContentFolder.Locate()!);
-        Loop.Reset();
-        Boot.Start(new BootSettings { Content = ContentFolder.Locate()!, DataPath = m_folder.FullName }, "Arena");
-        Assert.NotNull(ArenaFights.Open());
-    }
-
-    public void Dispose()
-    {
-        Loop.Reset();
-        m_folder.Delete(recursive: true);
-    }
-
     [Theory]
     [InlineData("100104", 1, 5, 2.5f, false)] // the far one attacks the generator
     [InlineData("200101", 0, 2.4f, 1.2f, true)] // a blow of the boss has pushed the unit back

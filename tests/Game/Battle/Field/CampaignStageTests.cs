@@ -15,27 +15,8 @@ using OVMod.UI;
 
 namespace OVMod.Tests.Game.Battle.Field;
 
-public sealed class CampaignStageTests : IDisposable
+public sealed class CampaignStageTests : StageTest
 {
-    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-stages");
-    private readonly List<string> m_errors = [];
-
-    public CampaignStageTests()
-    {
-        TableManager.LoadAll(ContentFolder.Locate()!); // other tests have loaded their own tables
-        Loop.Reset();
-        Boot.Start(new BootSettings { Content = ContentFolder.Locate()!, DataPath = m_folder.FullName }, "Arena");
-        Assert.NotNull(ArenaFights.Open());
-        Log.Written += OnWritten;
-    }
-
-    public void Dispose()
-    {
-        Log.Written -= OnWritten;
-        Loop.Reset();
-        m_folder.Delete(recursive: true);
-    }
-
     /// <summary>
     /// Hits take no life here, because this test checks only that a stage can be finished. Whether a team is strong enough
     /// depends on the tables.
@@ -64,7 +45,7 @@ public sealed class CampaignStageTests : IDisposable
             Assert.All(Loop.FindAll<DoorController>(inactiveToo: true), pump => Assert.False(pump.IsWaiting || pump.Node.Child("guide")!.Scale.X > 0, stage.Id));
             Assert.Equal(scene is Bounty { KillCounts: > 0 }, scene.AcquiredGamePoints > 0);
         });
-        Assert.Empty(m_errors);
+        Assert.Empty(Errors);
     }
 
     /// <summary>A player who knows nothing holds Space, walks where the arrow points or to the target that he sees, and round what stops him.</summary>
@@ -489,11 +470,5 @@ public sealed class CampaignStageTests : IDisposable
                 fewer = foes.Values.Sum();
             }
         }
-    }
-
-    private void OnWritten(LogLevel level, string text)
-    {
-        if (level == LogLevel.Error)
-            m_errors.Add(text);
     }
 }

@@ -10,26 +10,11 @@ using OVMod.UI;
 namespace OVMod.Tests.Game.Battle.Field;
 
 /// <summary>Presses keys in a real stage at moments when the unit cannot obey yet. Each must act as soon as it can.</summary>
-public sealed class EarlyKeyTests : IDisposable
+public sealed class EarlyKeyTests : StageTest
 {
     private const float Tick = 0.04f;
 
-    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-keys");
     private Play m_scene = null!;
-
-    public EarlyKeyTests()
-    {
-        TableManager.LoadAll(ContentFolder.Locate()!);
-        Loop.Reset();
-        Boot.Start(new BootSettings { Content = ContentFolder.Locate()!, DataPath = m_folder.FullName }, "Arena");
-        Assert.NotNull(ArenaFights.Open());
-    }
-
-    public void Dispose()
-    {
-        Loop.Reset();
-        m_folder.Delete(recursive: true);
-    }
 
     private Entity.Character Unit => m_scene.Participant!.GetActivatedCharacterEntity()!;
 

@@ -12,15 +12,12 @@ using OVMod.UI;
 namespace OVMod.Tests.Game.Battle.Field;
 
 /// <summary>Plays all stages with the HUD's keys, pressed at random, and expects that each key does what it says and every stage can be won.</summary>
-public sealed class RandomKeyTests : IDisposable
+public sealed class RandomKeyTests : StageTest
 {
     private const float Tick = 0.04f;
 
     private static readonly Key[] s_keys =
         [Key.W, Key.A, Key.S, Key.D, Key.Space, Key.Space, Key.Shift, Key.Shift, Key.Q, Key.Q, Key.E, Key.G, Key.Tab, Key.C, Key.D2, Key.D3, Key.F, Key.Escape];
-
-    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-keys");
-    private readonly List<string> m_errors = [];
 
     /// <summary>The keys that are down, with the seconds until they are let go.</summary>
     private readonly Dictionary<Key, float> m_held = [];
@@ -36,22 +33,6 @@ public sealed class RandomKeyTests : IDisposable
     /// <summary>The unit of the last tick.</summary>
     private Entity.Character? m_unit;
 
-    public RandomKeyTests()
-    {
-        TableManager.LoadAll(ContentFolder.Locate()!);
-        Loop.Reset();
-        Boot.Start(new BootSettings { Content = ContentFolder.Locate()!, DataPath = m_folder.FullName }, "Arena");
-        Assert.NotNull(ArenaFights.Open());
-        Log.Written += OnWritten;
-    }
-
-    public void Dispose()
-    {
-        Log.Written -= OnWritten;
-        Loop.Reset();
-        m_folder.Delete(recursive: true);
-    }
-
     [Theory]
     [InlineData("1001")]
     [InlineData("1002")]
@@ -66,7 +47,7 @@ public sealed class RandomKeyTests : IDisposable
             if (Play(stages[seed], seed) is { } fault)
                 faults.Add($"{stages[seed].Scene}: {fault}, after {string.Join(", ", m_presses)}");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
-        Assert.Empty(m_errors);
+        Assert.Empty(Errors);
     }
 
     /// <summary>Plays a stage. Returns null when it was won, or else what went wrong.</summary>
@@ -166,11 +147,5 @@ public sealed class RandomKeyTests : IDisposable
         m_unheard = isReady && unit == m_unit && m_unheard > 0 ? m_unheard + Tick : 0;
         m_unit = unit;
         return m_unheard > 6 ? "Q does nothing" : null;
-    }
-
-    private void OnWritten(LogLevel level, string text)
-    {
-        if (level == LogLevel.Error)
-            m_errors.Add(text);
     }
 }
