@@ -8,6 +8,9 @@ public class TagHandler : Component
 {
     private const float BetweenTags = 1, NoticeSeconds = 1.5f;
 
+    /// <summary>A waiting unit is fit with this share of its life, if that is so much more than the fighting one has.</summary>
+    private const float Fit = 0.5f, Fitter = 0.2f;
+
     /// <summary>The rest that each waiting unit still needs. The first element belongs to the second member.</summary>
     private Sprite[] m_sliderCoolTime = [];
     private Label[] m_labelCoolTime = [];
@@ -64,6 +67,19 @@ public class TagHandler : Component
         }
         m_latestTagTime = GameTime.Now;
         return true;
+    }
+
+    /// <summary>The waiting unit that can come now and has the most life, with its button's number; null if none is fit.</summary>
+    /// <param name="share">The share of life that the fighting unit has left</param>
+    public (int Dock, Instance.Character Member)? FindFittest(float share)
+    {
+        (int, Instance.Character)? fittest = null;
+        var most = Math.Max(Fit, share + Fitter);
+        for (var dock = 1; dock < m_dockRefTable.Length && m_dockRefTable[dock] >= 0 && m_teamTagMatchManager.Alive(); dock++)
+            if (m_teamTagMatchManager.GetCharacter(m_dockRefTable[dock]) is { IsDie: false, IsReadyToFight: true } member
+                && (float)member.StatController.Life / member.StatController.MaxLife is var life && life >= most)
+                (fittest, most) = ((dock, member), MathF.BitIncrement(life));
+        return fittest;
     }
 
     private bool IsChanging => m_teamTagMatchManager is { IsChanging: true } || GameTime.Now - m_latestTagTime < BetweenTags;

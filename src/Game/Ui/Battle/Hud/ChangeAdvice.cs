@@ -1,0 +1,95 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>
+/// Tells the player to change the unit before it falls, with the key that brings in the fittest other one. It speaks up once
+/// for each drop of life, and only while somebody can come.
+/// </summary>
+public sealed class ChangeAdvice : Component
+{
+    private const float Stay = 8, Fade = 0.2f, PopScale = 1.2f;
+
+    /// <summary>Up to this share of life the advice comes after any hit; up to the other one if the unit would fall within so many seconds.</summary>
+    private const float Low = 0.35f, Threatened = 0.6f, Soon = 10;
+
+    /// <summary>The rate of the loss is that of the last seconds, which are measured in steps.</summary>
+    private const float Measured = 4, Step = 0.5f;
+
+    private readonly Queue<float> m_shares = [];
+    private Widget m_plate = null!;
+    private Button m_button = null!;
+    private Sprite? m_face;
+    private Label? m_name, m_key;
+
+    /// <summary>The labels of the keys that bring in the waiting units.</summary>
+    private Label[] m_keys = [];
+
+    /// <summary>What makes room for the advice.</summary>
+    private Node? m_hidden;
+    private AudioClip? m_sfxClip;
+
+    private TagHandler? m_handler;
+    private Entity.Character? m_unit;
+    private bool m_isTold;
+    private int m_dock;
+    private float m_untilStep, m_shownFor = Stay;
+
+    /// <summary>Called by a press on the advice.</summary>
+    public void OnAccept() => m_handler?.ChangeCharacter(m_dock);
+
+    protected override void OnStart()
+    {
+        m_handler = Node.GetAbove<TagHandler>();
+        m_plate.Alpha = 0;
+        m_button.Allow(false);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Scene.Play.Instance.OrNull() is not { } scene || m_handler is null)
+            return;
+        var unit = scene.Participant?.GetActivatedCharacterEntity();
+        if (unit != m_unit)
+        {
+            (m_unit, m_isTold, m_untilStep, m_shownFor) = (unit, false, 0, Stay);
+            m_shares.Clear();
+        }
+        if (unit is { Life: > 0, MaxLife: > 0 } && !unit.IsTagOut && scene.IsPhasePlaying)
+            Watch((float)unit.Life / unit.MaxLife);
+        else
+            m_shownFor = Stay;
+        m_shownFor += GameTime.Delta;
+        m_plate.Alpha = Math.Clamp(Math.Min(m_shownFor, Stay - m_shownFor) / Fade, 0, 1);
+        m_button.Allow(m_shownFor < Stay);
+    }
+
+    private void Watch(float share)
+    {
+        if ((m_untilStep -= GameTime.Delta) <= 0)
+        {
+            m_untilStep = Step;
+            m_shares.Enqueue(share);
+            if (m_shares.Count > Measured / Step)
+                m_shares.Dequeue();
+        }
+        var loss = m_shares.Peek() - share;
+        if (share > Threatened)
+            m_isTold = false;
+        else if (!m_isTold && loss > 0 && (share <= Low || share * Measured <= Soon * loss) && m_handler!.FindFittest(share) is { } fittest)
+            Show(fittest.Dock, fittest.Member);
+    }
+
+    private void Show(int dock, Instance.Character member)
+    {
+        (m_isTold, m_dock, m_shownFor) = (true, dock, 0);
+        Data.IconTable.SetIconToUISprite(m_face, member.Reference);
+        m_name.Print(member.Name);
+        m_key.Print(dock <= m_keys.Length ? m_keys[dock - 1].Text : "");
+        m_hidden.Reveal(false);
+        m_plate.Node.Scale = new Vector3(PopScale);
+        OVTransform.ScaleTo(m_plate.Node, Vector3.One, Fade);
+        Audio.Manager.Instance?.PlayUISfx(m_sfxClip);
+        Bus.Send(Message.CHARACTER_CHANGE_NOTICE);
+    }
+}
