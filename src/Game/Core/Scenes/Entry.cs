@@ -125,13 +125,19 @@ public sealed partial class Entry : Scene
             DialogManager.OpenWaitingDialog("REQUEST_CONNECTION_INFO");
             Fetch(App.AssetLanguage, "", App.SetLanguageData, hasLanguage =>
             {
-                DialogManager.CloseWaitingDialog();
                 if (hasLanguage)
                 {
                     ShowSkipText();
-                    next();
+                    if (WaitingDialog.Instance is { } waiting)
+                    {
+                        waiting.AddCloseCallback(() => next()); // the next dialog must not open below its text
+                        waiting.Close();
+                    }
+                    else
+                        next();
                     return;
                 }
+                DialogManager.CloseWaitingDialog();
                 Logger.Warning("Language Not!!!!!");
                 App.AskRetry("NO_LANGUAGE_DATA", App.Restart);
             });

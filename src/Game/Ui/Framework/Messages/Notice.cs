@@ -51,8 +51,11 @@ public class Notice : Dialog
         while (s_shown.Exists(notice => notice.m_place == m_place))
             m_place++;
         s_shown.Add(this);
-        if (m_plate.Alive())
-            m_plate.Top = (Scene.Scene.CurInstance is Scene.Play ? m_topInBattle : m_plate.Top) + m_place * Pitch;
+        if (!m_plate.Alive())
+            return;
+        if (Scene.Scene.CurInstance is Scene.Play)
+            (m_plate.Top, m_plate.CenterX) = (m_topInBattle, 0);
+        m_plate.Top += m_place * Pitch;
     }
 
     protected override void OnDestroy()
