@@ -32,6 +32,23 @@ public sealed class WindowTests
         AssertDrawn(desktop, "map");
     }
 
+    /// <summary>In the gallery's piece a unit stands behind crates on the left, in the open in the middle, and behind another on the right.</summary>
+    [Fact]
+    public void The_hidden_part_of_a_marked_unit_shows_and_no_unit_hides_itself()
+    {
+        using var desktop = new VirtualDesktop();
+        Play(desktop, "silhouettes.txt", [.. s_small, "--scene", "Arena"]);
+        foreach (var level in Enum.GetValues<App.GraphicLevel>())
+        {
+            using var picture = SKBitmap.Decode(desktop.PathOf($"silhouettes-{(int)level}.png"));
+            var green = new int[3];
+            for (var i = 0; i < picture.Width * picture.Height; i++)
+                if (picture.GetPixel(i % picture.Width, i / picture.Width) is var pixel && pixel.Green > 2 * Math.Max(pixel.Red, pixel.Blue) && pixel.Green > 90)
+                    green[i % picture.Width * 3 / picture.Width]++;
+            Assert.True(green is [> 100, 0, > 100], $"Green pixels at {level}: {string.Join(", ", green)}");
+        }
+    }
+
     [Fact]
     public void Full_screen_ends_under_GNOME_and_the_size_survives()
     {

@@ -83,6 +83,8 @@ public class ModelView : ColouredView
     public Color Flash { get; set; } = Color.Clear;
     /// <summary>Additional rim light, for example on a chosen unit.</summary>
     public Color Rim { get; set; } = Color.Clear;
+    /// <summary>Drawn flat where something stands before the model; alpha is how much it covers. Models of one colour make one shape.</summary>
+    public Color Silhouette { get; set; } = Color.Clear;
     /// <summary>Up to 1: makes every surface look like metal, which shows little but the lights on it.</summary>
     public float Sheen { get; set; }
 
@@ -142,6 +144,7 @@ public class ModelView : ColouredView
             Tint = Tint,
             Flash = Flash,
             Rim = Rim,
+            Silhouette = Silhouette.WithAlpha(Silhouette.A * Presence),
             Sheen = Sheen,
             Presence = Presence,
             CastsShadow = CastsShadow,

@@ -1,4 +1,5 @@
 using OVMod.Cam;
+using OVMod.Engine.Models;
 using OVMod.Engine.Rendering;
 using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
@@ -21,6 +22,7 @@ public sealed class FieldShelf : IGalleryShelf
         new("group-camera", GalleryPlace.Arena, GroupCamera),
         new("anchored-camera", GalleryPlace.Arena, holder => holder.Add(new Anchored { m_camera = Eye(holder), m_targetObject = holder })),
         new("frame-cut", GalleryPlace.Arena, Cuts),
+        new("silhouettes", GalleryPlace.Arena, Silhouettes),
         new("harmless-ship-shot", GalleryPlace.Arena, ShipShot),
         new("own-lesson", GalleryPlace.Lobby, _ => OpenLesson("own_lesson")),
         new("lesson-steps", GalleryPlace.Lobby, _ => OpenLesson("lesson_steps")),
@@ -84,6 +86,25 @@ public sealed class FieldShelf : IGalleryShelf
         holder.Add(cut);
         cut.Init(Eye(holder).Node);
         cut.Delay(2, () => cut.SetCamera(1));
+    }
+
+    /// <summary>High above the field: a unit behind crates, one in the open, and one behind another. What is hidden of them is green.</summary>
+    private static void Silhouettes(Node holder)
+    {
+        holder.Position = new Vector3(0, 60, 0);
+        Eye(holder);
+        new Node("Crates", holder) { Position = new Vector3(-2.5f, 0, -1.5f) }.Add(new ModelView { Model = ModelAssets.Find("field-crates") });
+        foreach (var x in (float[])[-2.5f, 0, 2.5f])
+            Place(x, 0).Node.Add(new Marked());
+        Place(2.8f, -1.5f);
+
+        Actor Place(float x, float z) => ArenaRoster.Spawn(ArenaRoster.All(1, 1)[0], true, new Vector3(x, 0, z), Quaternion.Identity, holder)!;
+    }
+
+    /// <summary>Marks a unit as long as it is enabled.</summary>
+    public sealed class Marked : Component
+    {
+        protected override void OnUpdate() => Silhouette.Show(Get<Actor>()!, new Color(0, 1, 0));
     }
 
     /// <summary>A shot that flies down towards the floor and hits a force field on its way.</summary>

@@ -8,6 +8,8 @@ internal sealed class FrameTargets : IDisposable
 {
     private const int Halvings = 7;
 
+    private GpuTarget? m_silhouette;
+
     public FrameTargets(int width, int height, int samples)
     {
         (Width, Height, Samples) = (width, height, samples);
@@ -35,6 +37,10 @@ internal sealed class FrameTargets : IDisposable
     public GpuTarget Depth { get; }
     public GpuTarget Colour { get; }
     public GpuTarget Mirror { get; }
+
+    /// <summary>For one silhouette at a time, with a depth of its own. Made in the first battle.</summary>
+    public GpuTarget Silhouette => m_silhouette ??= new(Scene.Width, Scene.Height, PixelFormat.UncompressedR8G8B8A8, depth: true);
+
     public GpuTarget Occlusion { get; }
     public GpuTarget OcclusionDraft { get; private set; }
     public GpuTarget Shafts { get; }
@@ -62,5 +68,6 @@ internal sealed class FrameTargets : IDisposable
     {
         foreach (var target in (GpuTarget[])[Depth, Colour, Scene, Mirror, Occlusion, OcclusionDraft, Shafts, ShaftsDraft, Finished, .. Bloom])
             target.Dispose();
+        m_silhouette?.Dispose();
     }
 }

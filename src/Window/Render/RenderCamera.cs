@@ -62,6 +62,18 @@ internal readonly struct RenderCamera
         return x - radius * MathF.Sqrt(1 + TanX * TanX) <= distance * TanX && y - radius * MathF.Sqrt(1 + TanY * TanY) <= distance * TanY;
     }
 
+    /// <summary>A part of the picture that holds a whole sphere. The picture's sides are at -1 and 1.</summary>
+    public (Vector2 Low, Vector2 High) AreaOf(Vector3 centre, float radius)
+    {
+        var way = centre - Position;
+        float distance = Vector3.Dot(way, Forward), near = distance - radius, far = distance + radius;
+        if (near <= Near)
+            return (-Vector2.One, Vector2.One);
+        Vector2 tangents = new(TanX, TanY), middle = new(Vector3.Dot(way, Right), Vector3.Dot(way, Up));
+        Vector2 low = (middle - new Vector2(radius)) / tangents, high = (middle + new Vector2(radius)) / tangents;
+        return (Vector2.Min(low / near, low / far), Vector2.Max(high / near, high / far));
+    }
+
     /// <summary>Sets the rays through the corners of the picture, for passes that follow them.</summary>
     public GpuProgram SetRays(GpuProgram program) => program
         .Set("eye", Position).Set("forward", Forward).Set("right", Right * TanX).Set("up", Up * TanY).Set("nearFar", new Vector2(Near, Far));

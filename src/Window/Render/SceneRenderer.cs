@@ -16,9 +16,9 @@ public enum Quality { Low, Middle, High }
 
 /// <summary>
 /// Draws a render list. The passes for each camera are: shadow map, depth, occlusion, floor reflection, sky, models, light
-/// shafts, sprites, bloom, and colour correction. The models are drawn after the depth, so that each pixel is lit only once.
+/// shafts, silhouettes, sprites, bloom, and colour correction. The models are drawn after the depth, so that each pixel is lit only once.
 /// </summary>
-public sealed class SceneRenderer : IDisposable
+public sealed partial class SceneRenderer : IDisposable
 {
     /// <summary>The number of frames after which unused render targets are freed.</summary>
     private const int TargetLife = 90;
@@ -407,7 +407,7 @@ public sealed class SceneRenderer : IDisposable
         return true;
     }
 
-    /// <summary>Draws light shafts, planets and sprites. They read the depth texture, so it is not part of the target.</summary>
+    /// <summary>Draws light shafts, planets, silhouettes and sprites. They read the depth texture, so it is not part of the target.</summary>
     private void DrawAir(RenderList list, in RenderView view, FrameTargets frame, in RenderCamera eye)
     {
         var look = view.Look;
@@ -427,6 +427,7 @@ public sealed class SceneRenderer : IDisposable
             m_screen.Draw();
         }
         DrawPlanets(list, view, frame, eye);
+        DrawSilhouettes(list, frame, eye);
         if (list.Sprites.Count > 0)
         {
             frame.Colour.Begin(clear: false);

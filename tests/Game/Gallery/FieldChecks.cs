@@ -5,6 +5,7 @@ using OVMod.Engine.Ui;
 using OVMod.Entity;
 using OVMod.Scene;
 using OVMod.SubSystem;
+using OVMod.Tools.Gallery;
 using OVMod.UI;
 
 namespace OVMod.Tests.Game.Gallery;
@@ -35,6 +36,15 @@ public sealed class FieldChecks : IShelfChecks
             game.Play("run 2.5");
             Assert.Equal("Side", eye.Parent!.Name);
             Assert.Equal(1, Vector3.Dot(eye.Forward, Vector3.Normalize(-eye.WorldPosition)), 0.001);
+        },
+        ["silhouettes"] = (game, holder) =>
+        {
+            game.Play("run 1");
+            var unit = holder.GetBelow<Silhouette>()!.Node;
+            Assert.All(unit.GetAllBelow<ModelView>(), view => Assert.Equal(new Color(0, 1, 0), view.Silhouette));
+            unit.Get<FieldShelf.Marked>()!.Enabled = false;
+            game.Play("run 1");
+            Assert.All(unit.GetAllBelow<ModelView>(), view => Assert.Equal(Color.Clear, view.Silhouette));
         },
         ["harmless-ship-shot"] = (_, holder) =>
         {
