@@ -93,10 +93,10 @@ public sealed class FieldShelf : IGalleryShelf
     {
         holder.Position = new Vector3(0, 60, 0);
         Eye(holder);
-        new Node("Crates", holder) { Position = new Vector3(-2.5f, 0, -1.5f) }.Add(new ModelView { Model = ModelAssets.Find("field-crates") });
-        foreach (var x in (float[])[-2.5f, 0, 2.5f])
+        new Node("Crates", holder) { Position = new Vector3(-2.2f, 0, -1.5f) }.Add(new ModelView { Model = ModelAssets.Find("field-crates") });
+        foreach (var x in (float[])[-3, 0, 2.5f])
             Place(x, 0).Node.Add(new Marked());
-        Place(2.8f, -1.5f);
+        Place(2.4f, -1.5f);
 
         Actor Place(float x, float z) => ArenaRoster.Spawn(ArenaRoster.All(1, 1)[0], true, new Vector3(x, 0, z), Quaternion.Identity, holder)!;
     }

@@ -23,7 +23,7 @@ internal sealed class Programs(Func<string, string> read, Quality quality) : IDi
 
     public GpuProgram Depth => field ??= Make("solid.vert", "depth");
     public GpuProgram Silhouette => field ??= Make("solid.vert", "silhouette");
-    public GpuProgram SilhouetteFill => field ??= Picture("silhouette-fill");
+    public GpuProgram SilhouetteFill => field ??= Make("silhouette-fill.vert", "silhouette-fill");
     public GpuProgram Planet => field ??= Make("planet.vert", "planet");
     public GpuProgram Nebula => field ??= Picture("nebula");
     public GpuProgram Backdrop => field ??= Picture("backdrop");

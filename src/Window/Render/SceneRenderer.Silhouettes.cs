@@ -8,6 +8,9 @@ namespace OVMod.Window.Render;
 // The hidden parts of units that the player must not lose from sight.
 public sealed partial class SceneRenderer
 {
+    /// <summary>The width of a silhouette's rim as a share of the picture's height.</summary>
+    private const float RimWidth = 1 / 360f;
+
     /// <summary>Draws a flat shape wherever something stands before a model with a silhouette. Models of one colour make one shape.</summary>
     private void DrawSilhouettes(RenderList list, FrameTargets frame, in RenderCamera eye)
     {
@@ -66,7 +69,8 @@ public sealed partial class SceneRenderer
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Gl.Blend();
-        m_programs.SilhouetteFill.Use().Set("colour", colour.ToVector()).Set("aspect", size.X / size.Y).Texture("source", frame.Silhouette.Colour);
+        m_programs.SilhouetteFill.Use().Set("colour", colour.ToVector()).Set("rim", new Vector2(RimWidth * size.Y / size.X, RimWidth))
+            .Set("area", new Vector4(low / size, (high.X - low.X) / size.X, (high.Y - low.Y) / size.Y)).Texture("source", frame.Silhouette.Colour);
         m_screen.Draw();
         Rlgl.DisableColorBlend();
         Rlgl.DisableScissorTest();
