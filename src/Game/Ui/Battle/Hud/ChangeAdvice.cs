@@ -4,17 +4,20 @@ namespace OVMod.UI;
 
 /// <summary>
 /// Tells the player to change the unit before it falls, with the key that brings in the fittest other one. It speaks up once
-/// for each drop of life, and only while somebody can come.
+/// for each drop of life, only if somebody can come, and falls silent when the unit loses no more.
 /// </summary>
 public sealed class ChangeAdvice : Component
 {
-    private const float Stay = 8, Fade = 0.2f, PopScale = 1.2f;
+    private const float Stay = 12, Fade = 0.2f, PopScale = 1.2f;
 
     /// <summary>Up to this share of life the advice comes after any hit; up to the other one if the unit would fall within so many seconds.</summary>
-    private const float Low = 0.35f, Threatened = 0.6f, Soon = 10;
+    private const float Low = 0.35f, Threatened = 0.5f, Soon = 10;
 
     /// <summary>The rate of the loss is that of the last seconds, which are measured in steps.</summary>
     private const float Measured = 4, Step = 0.5f;
+
+    /// <summary>After so many seconds without a loss, the next one counts as a new drop.</summary>
+    private const float Calm = 8;
 
     private readonly Queue<float> m_shares = [];
     private Widget m_plate = null!;
@@ -33,7 +36,7 @@ public sealed class ChangeAdvice : Component
     private Entity.Character? m_unit;
     private bool m_isTold;
     private int m_dock;
-    private float m_untilStep, m_shownFor = Stay;
+    private float m_untilStep, m_shownFor = Stay, m_calm;
 
     /// <summary>Called by a press on the advice.</summary>
     public void OnAccept() => m_handler?.ChangeCharacter(m_dock);
@@ -74,7 +77,10 @@ public sealed class ChangeAdvice : Component
                 m_shares.Dequeue();
         }
         var loss = m_shares.Peek() - share;
-        if (share > Threatened)
+        m_calm = loss > 0 ? 0 : m_calm + GameTime.Delta;
+        if (m_calm > 0)
+            m_shownFor = Math.Max(m_shownFor, Stay - Fade);
+        if (share > Threatened || m_calm > Calm)
             m_isTold = false;
         else if (!m_isTold && loss > 0 && (share <= Low || share * Measured <= Soon * loss) && m_handler!.FindFittest(share) is { } fittest)
             Show(fittest.Dock, fittest.Member);
