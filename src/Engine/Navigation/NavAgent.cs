@@ -63,12 +63,12 @@ public sealed class NavAgent : Component
     }
 
     /// <summary>Moves it by an offset at once. It stops at other agents and where the ground ends.</summary>
-    public void Move(Vector3 way) => Move(way, false);
+    public void Move(Vector3 way) => Move(way, 0);
 
-    /// <summary>Like <see cref="Move(Vector3)"/>, but the move leads round corners and posts.</summary>
-    public void Steer(Vector3 way) => Move(way, true);
+    /// <summary>Like <see cref="Move(Vector3)"/>, but the move leads round corners and posts, to an opening within so many metres.</summary>
+    public void Steer(Vector3 way, float reach = 2.5f) => Move(way, reach);
 
-    private void Move(Vector3 way, bool isSteered)
+    private void Move(Vector3 way, float reach)
     {
         if (way == Vector3.Zero)
             return;
@@ -76,7 +76,7 @@ public sealed class NavAgent : Component
         way = NavCrowd.Stop(this, from, way);
         var to = from + way;
         if (NavArea.Current is { } grid)
-            to = isSteered ? grid.SlideRound(from, to) : grid.Slide(from, to);
+            to = grid.SlideRound(from, to, reach);
         Node.WorldPosition = to;
     }
 

@@ -238,9 +238,10 @@ public sealed class NavGrid
     /// Like <see cref="Slide"/>, for somebody who steers: where he walks straight against a corner or a post, the move leads
     /// round it, to the nearer side on which his way goes on.
     /// </summary>
-    public Vector3 SlideRound(Vector3 from, Vector3 to)
+    /// <param name="reach">How many metres beside him an opening may be</param>
+    public Vector3 SlideRound(Vector3 from, Vector3 to, float reach = 2.5f)
     {
-        const float farthest = 2.5f, step = 0.25f, ahead = 1, leastShare = 0.3f;
+        const float step = 0.25f, ahead = 1, leastShare = 0.3f;
         var slid = Slide(from, to);
         var way = (to - from) with { Y = 0 };
         var length = way.Length();
@@ -248,7 +249,7 @@ public sealed class NavGrid
             return slid;
         way /= length;
         Vector3 side = new(way.Z, 0, -way.X);
-        for (var offset = step; offset <= farthest; offset += step)
+        for (var offset = step; offset <= reach; offset += step)
             for (var sign = -1; sign <= 1; sign += 2)
                 if (from + side * (sign * offset) is var beside && IsClear(from, beside) && IsClear(beside, beside + way * ahead))
                     return Slide(from, from + side * (sign * length));

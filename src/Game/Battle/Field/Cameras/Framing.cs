@@ -17,11 +17,17 @@ public sealed class Framing
     /// <summary>Targets further away than this are not shown at any price, and those at the nearer distance always are.</summary>
     private const float FarAway = 16, Near = 12;
 
-    /// <summary>How far away another attacker may be whom the camera uncovers when the controls would hide him.</summary>
-    private const float Behind = 6;
+    /// <summary>How far away other attackers may be whom the camera uncovers when the controls would hide them.</summary>
+    private const float Beside = 5;
+
+    /// <summary>How far away the thing to guard may be that is kept in the picture.</summary>
+    private const float WardRange = 9;
 
     /// <summary>How many metres of the way are shown.</summary>
-    private const float Outlook = 17;
+    private const float Outlook = 12;
+
+    /// <summary>While the way is shown, the unit stays within this share of the free middle, and the way may lie beside the buttons.</summary>
+    private const float UnitOnWay = 0.48f, SidesOnWay = 100;
 
     /// <summary>The pitch in a fight, in degrees, for enemies of a unit's size and for the largest ones.</summary>
     private const float Steep = 29, Steepest = 36;
@@ -33,7 +39,7 @@ public sealed class Framing
     private const float LeastFeet = -0.38f;
 
     /// <summary>How many metres the camera moves back at most, for a target and for the way.</summary>
-    private const float MostBack = 12, MostBackForWay = 16;
+    private const float MostBack = 7, MostBackForWay = 3.5f;
 
     private const float GlideSeconds = 0.5f, ShiftSeconds = 0.5f, TiltSeconds = 0.9f;
     private const float LeastWidth = 0.6f, Height = 1.7f, LeastSlope = 0.08f;
@@ -43,7 +49,7 @@ public sealed class Framing
 
     /// <summary>From the unit to what is shown with it. It glides from one target to the next.</summary>
     private Vector3 m_subject, m_subjectSpeed;
-    private Actor? m_attacker;
+    private readonly List<Actor> m_others = [];
     private float m_width, m_weight, m_pitch, m_timeLeft;
     private bool m_isWay;
 
@@ -109,7 +115,7 @@ public sealed class Framing
             m_width = Math.Max(LeastWidth, target.ColliderSize / UnitScale);
             m_weight = Math.Clamp((FarAway - distance) / (FarAway - Near), 0, 1);
             m_pitch = Math.Min(Steepest, Steep + (m_width - LeastWidth) * (Steepest - Steep));
-            m_attacker = FindAttackerBehind(unit);
+            FindOthers(unit);
         }
         else if (way is { } goal)
         {
@@ -130,17 +136,18 @@ public sealed class Framing
         m_timeLeft = Rest;
     }
 
-    /// <summary>Of those who attack the unit, the one who is nearest to the camera.</summary>
-    private Actor? FindAttackerBehind(Actor unit)
+    /// <summary>Finds who else matters in a fight: the thing to guard, and whoever attacks the unit.</summary>
+    private void FindOthers(Actor unit)
     {
-        var (found, least) = (default(Actor), 0f);
-        if (unit.FindNearestEnemyList(Behind) is not { } enemies)
-            return null;
-        var ahead = Vector3.Transform(Vector3.UnitZ, m_plainTurn);
+        m_others.Clear();
+        if (Scene.Play.Instance.OrNull()?.PhaseController.OrNull()?.GetCurrentPhase()?.Ward is { } ward
+            && Vector3.Distance(ward.Node.WorldPosition, unit.Node.WorldPosition) < WardRange)
+            m_others.Add(ward);
+        if (unit.FindNearestEnemyList(Beside) is not { } enemies)
+            return;
         foreach (var enemy in enemies)
-            if (enemy.Target == unit && Vector3.Dot(enemy.Node.WorldPosition - unit.Node.WorldPosition, ahead) is var depth && depth < least)
-                (found, least) = (enemy, depth);
-        return found;
+            if (enemy.Target == unit && enemy != unit.Target)
+                m_others.Add(enemy);
     }
 
     private static Actor? FindNearestFoe(Actor unit)
@@ -154,48 +161,71 @@ public sealed class Framing
         return nearest;
     }
 
-    /// <summary>The least move that shows both. Where there is no such move, the unit matters more.</summary>
+    /// <summary>The least move that shows both, and the others who matter if they fit. Where there is no such move, the unit matters more.</summary>
     private Vector3 ShiftFor(Camera camera, Actor unit)
     {
         var half = MathF.Tan(camera.ShownField * MathF.PI / 360);
-        var side = half * camera.Aspect * (1 - 2 * Sides / UiRoot.UnitsWide);
+        var sides = half * camera.Aspect * (1 - 2 * (m_isWay ? SidesOnWay : Sides) / UiRoot.UnitsWide);
         var up = half * (1 - 2 * Above / UiRoot.UnitsHigh);
         var down = half * (1 - 2 * Below / UiRoot.UnitsHigh);
+        var ownShare = m_isWay ? UnitOnWay : 1;
 
         // A metre over the ground moves the picture by so much, at the upper and at the lower limit.
         var ahead = camera.Node.Forward;
         var (sine, cosine) = (-ahead.Y, MathF.Sqrt(Math.Max(0, 1 - ahead.Y * ahead.Y)));
         var (high, low) = (Math.Max(LeastSlope, sine - up * cosine), Math.Max(LeastSlope, sine + down * cosine));
+        var turn = Quaternion.Conjugate(camera.Node.WorldRotation);
 
-        // The limits for the camera's place, while it does not move back. Each metre back widens them.
-        Vector2 lowWidens = new(side, up / high), highWidens = new(side, down / low);
-        var own = LimitsOf(unit.Node.WorldPosition, Math.Max(LeastWidth, unit.ColliderSize / UnitScale));
-        var other = LimitsOf(unit.Node.WorldPosition + m_subject, m_width);
-        var room = Vector2.Min(own.High, other.High) - Vector2.Max(own.Low, other.Low);
-        var needed = -room / (lowWidens + highWidens);
-        var back = Math.Clamp(Math.Max(needed.X, needed.Y), 0, m_isWay ? MostBackForWay : MostBack);
-        var feet = Vector3.Transform(unit.Node.WorldPosition - camera.Node.WorldPosition, Quaternion.Conjugate(camera.Node.WorldRotation));
+        // The limits for the camera's place. Each metre back widens them.
+        var (own, other, back) = (OwnLimits(0), OtherLimits(0), 0f);
+        var needed = Vector2.Max(own.Low, other.Low) - Vector2.Min(own.High, other.High);
+        needed /= new Vector2(sides * (1 + ownShare), up / high + down / low);
+        if (Math.Max(needed.X, needed.Y) > 0)
+        {
+            back = Math.Min(Math.Max(needed.X, needed.Y), m_isWay ? MostBackForWay : MostBack);
+            (own, other) = (OwnLimits(back), OtherLimits(back));
+        }
+        var feet = Vector3.Transform(unit.Node.WorldPosition - camera.Node.WorldPosition, turn);
         var wanted = (feet.Y - LeastFeet * half * feet.Z) / Math.Max(LeastSlope, sine - LeastFeet * half * cosine);
         var place = new Vector2(0, Math.Min(0, wanted));
-        if (!m_isWay && m_attacker is { IsDestroyed: false } attacker && attacker.IsLive())
-            place = Into(LimitsOf(attacker.Node.WorldPosition, LeastWidth), place);
+        if (!m_isWay)
+            place = IntoOthers(place, back);
         return new(Into(own, Into(other, place)), back);
 
-        (Vector2 Low, Vector2 High) LimitsOf(Vector3 foot, float width)
+        (Vector2 Low, Vector2 High) OwnLimits(float back) => LimitsOf(unit.Node.WorldPosition, Math.Max(LeastWidth, unit.ColliderSize / UnitScale), back, ownShare);
+
+        (Vector2 Low, Vector2 High) OtherLimits(float back) => LimitsOf(unit.Node.WorldPosition + m_subject, m_width, back, 1);
+
+        (Vector2 Low, Vector2 High) LimitsOf(Vector3 foot, float width, float back, float share)
         {
-            var turn = Quaternion.Conjugate(camera.Node.WorldRotation);
             var (least, most) = (new Vector2(float.MinValue), new Vector2(float.MaxValue));
             foreach (var height in (ReadOnlySpan<float>)[0, Height * width / LeastWidth])
             {
-                var place = Vector3.Transform(foot + new Vector3(0, height, 0) - camera.Node.WorldPosition, turn);
-                least = Vector2.Max(least, new(place.X + width - side * place.Z, (place.Y - up * place.Z) / high));
-                most = Vector2.Min(most, new(place.X - width + side * place.Z, (place.Y + down * place.Z) / low));
+                var place = Vector3.Transform(foot + new Vector3(0, height, 0) - camera.Node.WorldPosition, turn) + new Vector3(0, 0, back);
+                least = Vector2.Max(least, new(place.X + width - sides * share * place.Z, (place.Y - up * place.Z) / high));
+                most = Vector2.Min(most, new(place.X - width + sides * share * place.Z, (place.Y + down * place.Z) / low));
             }
             return (least, most);
         }
 
-        Vector2 Into((Vector2 Low, Vector2 High) limits, Vector2 place) =>
-            Vector2.Max(limits.Low - lowWidens * back, Vector2.Min(limits.High + highWidens * back, place));
+        Vector2 IntoOthers(Vector2 place, float back)
+        {
+            var (least, most) = (new Vector2(float.MinValue), new Vector2(float.MaxValue));
+            foreach (var actor in m_others)
+                if (actor.Alive() && actor.IsLive())
+                {
+                    var limits = LimitsOf(actor.Node.WorldPosition, LeastWidth, back, 1);
+                    (least, most) = (Vector2.Max(least, limits.Low), Vector2.Min(most, limits.High));
+                }
+            return Into((least, most), place);
+        }
+
+        // Where the limits exclude each other, their middle is the best place.
+        static Vector2 Into((Vector2 Low, Vector2 High) limits, Vector2 place)
+        {
+            var middle = (limits.Low + limits.High) / 2;
+            return Vector2.Max(Vector2.Min(limits.Low, middle), Vector2.Min(Vector2.Max(limits.High, middle), place));
+        }
     }
 
     private static Vector3 Approach(Vector3 value, Vector3 goal, ref Vector3 speed, float seconds) =>

@@ -5,6 +5,9 @@ namespace OVMod.Field;
 // Where the player's unit goes under automatic control. The unit's states of behaviour only walk to the destination set here.
 public partial class Phase
 {
+    /// <summary>Within this distance from a thing to guard nothing leads a player back to it.</summary>
+    private const float GuardRange = 6;
+
     /// <summary>The place of the first ambush that has not been triggered yet; null when there is none.</summary>
     public Vector3? WaitingAmbush
     {
@@ -24,8 +27,39 @@ public partial class Phase
     /// Tells a player's unit where to go under automatic control: to the gate or, while that is closed, to the enemy or
     /// device that keeps it closed. At the gate the unit would wait for ever.
     /// </summary>
-    public void Lead(Actor unit) =>
-        SetDestination(unit, m_isWayOpen || IsClearPhase() ? FindDevicePlace(unit.Node.WorldPosition) ?? GetDestination()?.WorldPosition : FindFoePlace(unit.Node.WorldPosition));
+    public void Lead(Actor unit) => SetDestination(unit, FindWayOn(unit.Node.WorldPosition));
+
+    private Vector3? FindWayOn(Vector3 from) =>
+        m_isWayOpen || IsClearPhase() ? FindDevicePlace(from) ?? GetDestination()?.WorldPosition : FindFoePlace(from);
+
+    /// <summary>
+    /// What matters now to a player whose unit stands at that place: where the phase goes on or, while something has to be
+    /// guarded, the enemy nearest to it and then the thing itself.
+    /// </summary>
+    public Vector3? FindPlayerGoal(Vector3 from)
+    {
+        if (m_isWayOpen || Ward is not { } ward)
+            return FindWayOn(from);
+        var place = ward.Node.WorldPosition;
+        foreach (var enemy in m_enemyDict.Values)
+            if (enemy.Node.IsActive)
+                return FindFoePlace(place);
+        return Vector3.Distance(from, place) > GuardRange ? place : null;
+    }
+
+    /// <summary>What the player has to guard in this phase; null for nothing.</summary>
+    public Actor? Ward
+    {
+        get
+        {
+            if (m_specifyEscortObject.Alive())
+                return m_specifyEscortObject;
+            foreach (var target in m_protectTargetDict.Values)
+                if (target.Alive() && target.Node.IsActive)
+                    return target;
+            return null;
+        }
+    }
 
     private static void SetDestination(Actor unit, Vector3? place)
     {

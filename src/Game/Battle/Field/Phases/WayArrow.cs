@@ -4,8 +4,8 @@ using OVMod.Entity;
 namespace OVMod.Field;
 
 /// <summary>
-/// An arrow at the ring of the player's unit. It shows the way, round corners, to where the phase goes on: to the gate, the
-/// device, the ambush or the enemies, while none of them is near.
+/// An arrow at the ring of the player's unit. It shows the way, round corners, to what matters now: to the gate, the device,
+/// the ambush, the enemies or the thing to guard, while no enemy is near.
 /// </summary>
 [Order(Orders.CameraAnchors)]
 public sealed class WayArrow : Component
@@ -56,12 +56,14 @@ public sealed class WayArrow : Component
     {
         from = default;
         m_planAge += GameTime.Delta;
-        if (Scene.Play.Instance.OrNull() is not { IsPlaying: true, IsPhasePlaying: true, Participant: { ControlType: not ControlType.AI } side }
-            || side.GetActivatedCharacterEntity().OrNull() is not { IsSetDestination: true } unit
+        if (Scene.Play.Instance.OrNull() is not { IsPlaying: true, IsPhasePlaying: true, Participant: { ControlType: not ControlType.AI } side } play
+            || side.GetActivatedCharacterEntity().OrNull() is not { } unit
             || unit.Target is { } target && unit.CalculateDistanceToTarget(target) < FightRange)
             return default;
         from = unit.Node.WorldPosition;
-        var goal = m_goal = unit.Destination;
+        if (play.PhaseController.OrNull()?.GetCurrentPhase()?.FindPlayerGoal(from) is not { } goal)
+            return default;
+        m_goal = goal;
         if (FlatWay(from, goal).LengthSquared() < LeastWay * LeastWay || unit.FindNearestEnemyList(FightRange) is not null)
             return default;
         if (m_planAge > PlanSeconds)

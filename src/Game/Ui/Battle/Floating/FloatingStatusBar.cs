@@ -6,7 +6,7 @@ namespace OVMod.UI;
 /// <summary>A unit's life bar, above its head. It gets smaller with the distance.</summary>
 public class FloatingStatusBar : Floating
 {
-    private const float FullDistance = 15, LastDistance = 20;
+    private const float FullDistance = 15, LastDistance = 20, LiftSpeed = 10;
 
     private ProgressBar? m_progressBar;
     private Label? m_labelName, m_labelStatus;
@@ -14,6 +14,7 @@ public class FloatingStatusBar : Floating
     private Actor? m_actor;
     private Vector3 m_offset;
     private int m_percent = -1;
+    private float m_lift, m_liftGoal;
 
     public int Layer { get; private set; }
 
@@ -21,6 +22,20 @@ public class FloatingStatusBar : Floating
     public Vector2 Size => new Vector2(80, 28) * Node.Scale.X;
 
     public Vector3 Middle => Node.WorldPosition + new Vector3(0, 9, 0) * Node.Scale.X;
+
+    /// <summary>Where the middle is while the bar makes way for no other.</summary>
+    public Vector2 Anchor => new Vector2(Middle.X, Middle.Y - m_lift);
+
+    /// <summary>How far the bar moves up to make way for others.</summary>
+    public float Lift
+    {
+        get => m_liftGoal;
+        set => m_liftGoal = value;
+    }
+
+    public Actor? Actor => m_actor.OrNull();
+
+    public override Vector3 CalcPosition(Vector3 world) => base.CalcPosition(world) + new Vector3(0, m_lift, 0);
 
     /// <summary>Replaces the unit's name.</summary>
     public string Title
@@ -46,7 +61,7 @@ public class FloatingStatusBar : Floating
 
     public virtual void Activate(Actor actor, Vector3 offset)
     {
-        (m_actor, m_offset) = (actor, offset);
+        (m_actor, m_offset, m_lift, m_liftGoal) = (actor, offset, 0, 0);
         m_labelName.Print((actor as Entity.Character)?.RefCharacter?.Reference?.Name ?? actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "");
         ShowLife(actor);
         m_progressBar.OrNull()?.SkipToValue();
@@ -71,6 +86,7 @@ public class FloatingStatusBar : Floating
         ShowLife(m_actor);
         m_position = m_actor.Node.WorldPosition + m_offset;
         Node.Scale = new Vector3(CalculateScale());
+        m_lift = float.Lerp(m_lift, m_liftGoal, Math.Min(1, GameTime.Delta * LiftSpeed));
         base.OnLateUpdate();
     }
 

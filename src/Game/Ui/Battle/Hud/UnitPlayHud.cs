@@ -11,11 +11,20 @@ public abstract partial class UnitPlayHud : PlayHud
     /// <summary>Seconds between two looks for a better target.</summary>
     private const float AimInterval = 0.2f;
 
-    /// <summary>
-    /// Up to this distance an enemy within reach stays the target, and a boss also out of reach, because his blows push units back.
-    /// Beyond it, one that is so many times nearer takes its place.
-    /// </summary>
-    private const float CloseRange = 3, BossRange = 4, FarNearer = 0.5f;
+    /// <summary>Up to this distance a boss stays the target though others are nearer, because his blows push units back.</summary>
+    private const float BossRange = 4;
+
+    /// <summary>So much nearer must another enemy be to take the target's place, so that the mark does not go to and fro between two.</summary>
+    private const float NearerShare = 0.85f, NearerBy = 0.2f;
+
+    /// <summary>A combination goes on against its target up to so many times the weapon's range.</summary>
+    private const float ComboReach = 1.2f;
+
+    /// <summary>With the attack button held a unit strikes while its target is within this distance, from which it rushes in, or within the weapon's range.</summary>
+    private const float HoldRange = 11;
+
+    /// <summary>From here on an enemy in the line of fire can take the place of the one behind him.</summary>
+    private const float CloseRange = 3;
 
     /// <summary>
     /// An enemy who attacks a friend counts as so much nearer. Who is behind cover, and what cannot fight, count as so much
@@ -175,7 +184,7 @@ public abstract partial class UnitPlayHud : PlayHud
                     Aim(unit);
                 if (isAttacking && direction == Vector3.Zero)
                     direction = FindLineOfFire(unit);
-                unit.ActiveWeapon(isAttacking && (m_isAttackNew || direction == Vector3.Zero || !IsOutOfReach(unit)));
+                unit.ActiveWeapon(isAttacking && (m_isAttackNew || (direction == Vector3.Zero ? IsFoeNear(unit) : !IsOutOfReach(unit))));
             }
             unit.Move(direction);
             m_isAttackNew = false;
@@ -243,20 +252,20 @@ public abstract partial class UnitPlayHud : PlayHud
     }
 
     /// <summary>
-    /// Chooses the target for a player who has not picked one: the enemy whom he would expect, and not the first one that the
-    /// unit has seen. A target is only exchanged for a much nearer one, or for one that stands in the way of the shots.
+    /// Chooses the target for a player who has not picked one: the nearest enemy, and not the first one that the unit has seen.
+    /// The target does not change between two blows of a combination.
     /// </summary>
     private void Aim(Character unit)
     {
-        if ((m_aimTime -= GameTime.Delta) > 0 && unit.Target is not null || unit.Target is { } picked && picked == m_pickedTarget
-            || unit.ActionTable is not { IsExclusiveAction: false } table)
+        m_aimTime -= GameTime.Delta;
+        var target = unit.Target;
+        if (unit.ActionTable is not { IsExclusiveAction: false } table
+            || target is not null && (m_aimTime > 0 || target == m_pickedTarget || target is Boss && unit.CalculateDistanceToTarget(target) <= BossRange
+                || table.CurAction is ActionMelee && unit.CalculateDistanceToTarget(target) <= table.MaxRange * ComboReach)
+            || unit.FindNearestEnemyList(Scene.Play.GlobalVisibility ? Utils.FloatMaxValue : unit.m_visibility) is not { } enemies)
             return;
         m_aimTime = AimInterval;
-        var (target, close) = (unit.Target, unit.Target is Boss ? BossRange : Math.Min(CloseRange, table.MaxRange));
-        var farthest = target is null ? Utils.FloatMaxValue : CountedDistance(unit, target);
-        if (farthest <= close || unit.FindNearestEnemyList(Scene.Play.GlobalVisibility ? Utils.FloatMaxValue : unit.m_visibility) is not { } enemies)
-            return;
-        var (best, least) = (target, target is null ? farthest : Math.Max(close, farthest * FarNearer));
+        var (best, least) = (target, target is null ? Utils.FloatMaxValue : CountedDistance(unit, target) * NearerShare - NearerBy);
         foreach (var enemy in enemies)
             if (enemy != target && CountedDistance(unit, enemy) is var distance && distance < least)
                 (best, least) = (enemy, distance);
@@ -265,6 +274,10 @@ public abstract partial class UnitPlayHud : PlayHud
         if (best != target)
             unit.OnUpdateTarget(best);
     }
+
+    /// <summary>Whether there is somebody to strike at for a unit whose attack button is held. Without anybody near it rests.</summary>
+    private static bool IsFoeNear(Character unit) =>
+        unit.Target is { } target && unit.CalculateDistanceToTarget(target) <= Math.Max(HoldRange, unit.ActionTable?.MaxRange ?? 0);
 
     private static float CountedDistance(Character unit, Actor enemy) =>
         unit.CalculateDistanceToTarget(enemy) - (enemy.Target is NPC ? FriendInNeed : 0) + (IsCovered(unit, enemy) ? Covered : 0) + (enemy is Item ? Harmless : 0);
