@@ -162,7 +162,20 @@ internal sealed partial class StageScene(StagePlan plan)
         var free = area.Floor.Points("cover").Select(spot => area.Middle + spot).Where(spot => taken.TrueForAll(other => Vector2.Distance(spot, other) > Elbow)).ToArray();
         m_random.Shuffle(free);
         for (var i = 0; i < cover.Length && i < free.Length; i++)
-            m_set.Add(Piece("Piece", cover[i], area.Xml, free[i], m_random.Next(-35, 36)));
+            m_set.Add(Piece("Piece", cover[i], area.Xml, LeaveLane(area, free[i], taken), m_random.Next(-35, 36)));
+    }
+
+    /// <summary>
+    /// Moves cover away from the side with the gate, as far as there is room. Whoever walks along that side to the gate would
+    /// be caught in the corner behind the cover. Cover is wide from west to east, so only these two sides need it.
+    /// </summary>
+    private static Vector2 LeaveLane(Area area, Vector2 spot, List<Vector2> taken)
+    {
+        if (area is { HasBridge: true, Onward.X: not 0 } && Vector2.Dot(spot - area.Middle, area.Onward) > 0)
+            for (var shift = 1.6f; shift > 0.3f; shift -= 0.2f)
+                if (spot - area.Onward * shift is var moved && taken.TrueForAll(other => Vector2.Distance(moved, other) > Elbow))
+                    return moved;
+        return spot;
     }
 
     /// <summary>A copy of an object from the kit, in the colours of this world.</summary>

@@ -15,8 +15,10 @@ public sealed class AimTests : StageTest
 {
     [Theory]
     [InlineData("100104", 1, 5, 2.5f, false)] // the far one attacks the generator
+    [InlineData("100104", 1, 2.8f, 1.8f, false)] // both are near
+    [InlineData("100104", 1, 1.9f, 1.8f, true)]
     [InlineData("200101", 0, 2.4f, 1.2f, true)] // a blow of the boss has pushed the unit back
-    public void A_near_enemy_takes_the_place_of_a_far_one_but_not_of_a_boss(string stage, int leader, float targetAt, float otherAt, bool stays)
+    public void A_nearer_enemy_takes_the_place_of_a_farther_one_but_not_of_a_boss(string stage, int leader, float targetAt, float otherAt, bool stays)
     {
         GameRandom.Seed(1);
         var scene = StageTrial.Begin(StageTable.Instance.Find(stage)!, leader);

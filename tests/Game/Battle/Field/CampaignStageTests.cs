@@ -61,7 +61,7 @@ public sealed class CampaignStageTests : StageTest
         GameRandom.Seed(1);
         var scene = StageTrial.Begin(StageTable.Instance.Find(id)!, leader);
         var (fought, hidden, walker) = (0, 0, new Walker());
-        var (led, lost, begun) = (0, 0, 0f);
+        var (led, lost, begun, small, shown) = (0, 0, 0f, 0, 0);
         Keyboard.Press(Key.Space);
         Assert.True(HeadlessGame.Until(() =>
         {
@@ -70,12 +70,15 @@ public sealed class CampaignStageTests : StageTest
             var arrow = Loop.FindFirst<WayArrow>()!;
             var way = Vector3.Zero;
             begun = arrow.m_arrow!.IsActive ? begun + tick : 0;
-            if (arrow.m_arrow.IsActive)
+            if (WayArrow.Goal is { } goal)
             {
                 way = arrow.Node.Forward;
-                var isDue = begun > 1.5f && Vector3.Distance(unit.GetPosition(), unit.Destination) is > 2 and < 12;
+                var isDue = begun > 1.5f && Vector3.Distance(unit.GetPosition(), goal) is > 2 and < 9;
                 led += isDue ? 1 : 0;
-                lost += isDue && camera.ToViewport(unit.Destination) is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } ? 1 : 0;
+                lost += isDue && camera.ToViewport(goal) is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } ? 1 : 0;
+                var (feet, head) = (camera.ToViewport(unit.GetPosition()), camera.ToViewport(unit.GetPosition() + new Vector3(0, 1.7f, 0)));
+                small += begun > 1.5f && (head.Y - feet.Y < 0.1f || feet.X is < 0.2f or > 0.8f) ? 1 : 0;
+                shown++;
             }
             else if (unit.Target is { } target)
             {
@@ -94,6 +97,33 @@ public sealed class CampaignStageTests : StageTest
         Assert.Equal("clear", scene.CurStateName);
         Assert.True(hidden < 0.05f * fought && fought * tick > 10, $"the target was not on the screen in {hidden} of {fought} frames");
         Assert.True(lost <= 0.1f * led, $"the way on was not on the screen in {lost} of {led} frames");
+        Assert.True(small <= 0.05f * shown, $"the unit was small or at the edge in {small} of {shown} frames");
+    }
+
+    [Theory]
+    [InlineData("100102")]
+    [InlineData("100105")]
+    [InlineData("100304")]
+    public void Who_steers_roughly_at_an_open_gate_walks_through_it_and_his_unit_strikes_no_air(string id)
+    {
+        var scene = StageTrial.Begin(StageTable.Instance.Find(id)!, 0);
+        scene.Participant!.SetControlType(ControlType.MANUAL);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        var first = scene.PhaseController!.GetCurrentPhase()!;
+        first.KillAllEnemies();
+        var unit = scene.Participant.GetActivatedCharacterEntity()!;
+        Assert.True(NavArea.Current!.Sample(first.m_gate!.Node.WorldPosition + new Vector3(-11, 0, 6), 3, out var corner)); // the gate is in the east
+        unit.SetPosition(corner);
+        HeadlessGame.Until(() => Slay(false), 3); // an ambush
+        Assert.NotNull(WayArrow.Goal);
+
+        Keyboard.Press(Key.Space); // the press itself is a blow
+        HeadlessGame.Until(() => Slay(false), 2);
+        Assert.False(HeadlessGame.Until(() => Slay(unit.ActionTable!.IsProgress), 3), $"it strikes at {unit.Target?.Node.Name}");
+
+        Keyboard.Press(Key.D);
+        Assert.True(HeadlessGame.Until(() => Slay(first.IsCompleted), 8), $"from {corner} it came to {unit.GetPosition()}");
+        Keyboard.ReleaseAll();
     }
 
     /// <summary>Whoever comes falls at once, so that only the moments between the fights are left. The player walks where the arrow points.</summary>
@@ -114,8 +144,7 @@ public sealed class CampaignStageTests : StageTest
             if (!scene.IsPhasePlaying || scene.PhaseController!.GetCurrentPhase() is not { IsCompleted: false } phase || scene.Participant.GetActivatedCharacterEntity() is not { } unit)
                 return scene.CurStateName is "clear" or "fail";
             unit.IsSimulating = true;
-            foreach (var foe in Loop.FindAll<Actor>().Where(foe => foe.Node.Layer == Layers.Index("Enemy") && foe.IsAttackable()).ToList())
-                foe.OnDeath();
+            Slay(false);
             var arrow = Loop.FindFirst<WayArrow>()!;
             var isArrowSeen = arrow.m_arrow!.IsActive;
             walker.Go(unit, isArrowSeen ? arrow.Node.Forward : Vector3.Zero);
@@ -135,6 +164,14 @@ public sealed class CampaignStageTests : StageTest
         Keyboard.ReleaseAll();
         Assert.Equal(("clear", ""), (scene.CurStateName, string.Join("; ", faults)));
     });
+
+    /// <summary>Lets all enemies on the field fall, and returns the value.</summary>
+    private static bool Slay(bool value)
+    {
+        foreach (var foe in Loop.FindAll<Actor>().Where(static foe => foe.Node.Layer == Layers.Index("Enemy") && foe.IsAttackable()).ToList())
+            foe.OnDeath();
+        return value;
+    }
 
     /// <summary>Walks with the keys, and round what stops the unit.</summary>
     private sealed class Walker
