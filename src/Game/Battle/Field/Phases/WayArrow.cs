@@ -12,6 +12,9 @@ public sealed class WayArrow : Component
 {
     private const float FromUnit = 1.25f, BehindUnit = 4.2f, HiddenFrom = 0.55f, HiddenAt = 0.85f, Height = 0.06f, LeastWay = 0.4f, LeastTurn = 0.35f, PlanSeconds = 0.2f, FightRange = 13, TurnSpeed = 8, SwingSize = 0.08f, SwingSpeed = 5;
 
+    /// <summary>The goal is looked for from a place that lies so much nearer to the last one, so that the arrow does not go to and fro between two.</summary>
+    private const float Loyalty = 0.15f;
+
     /// <summary>The arrow itself, which this component shows and hides.</summary>
     public Node? m_arrow;
 
@@ -61,7 +64,7 @@ public sealed class WayArrow : Component
             || unit.Target is { } target && unit.CalculateDistanceToTarget(target) < FightRange)
             return default;
         from = unit.Node.WorldPosition;
-        if (play.PhaseController.OrNull()?.GetCurrentPhase()?.FindPlayerGoal(from) is not { } goal)
+        if (play.PhaseController.OrNull()?.GetCurrentPhase()?.FindPlayerGoal(Vector3.Lerp(from, m_goal, Loyalty)) is not { } goal)
             return default;
         m_goal = goal;
         if (FlatWay(from, goal).LengthSquared() < LeastWay * LeastWay || unit.FindNearestEnemyList(FightRange) is not null)
