@@ -32,6 +32,9 @@ public sealed class Framing
     /// <summary>The pitch in a fight, in degrees, for enemies of a unit's size and for the largest ones.</summary>
     private const float Steep = 29, Steepest = 36;
 
+    /// <summary>So many degrees more the camera looks down where the target stands in front of the unit, which it would hide.</summary>
+    private const float SteeperBehind = 9;
+
     /// <summary>Seconds for which the camera stays as it is after the last target, because the next one may be near.</summary>
     private const float Rest = 2;
 
@@ -114,7 +117,8 @@ public sealed class Framing
             m_isWay = false;
             m_width = Math.Max(LeastWidth, target.ColliderSize / UnitScale);
             m_weight = Math.Clamp((FarAway - distance) / (FarAway - Near), 0, 1);
-            m_pitch = Math.Min(Steepest, Steep + (m_width - LeastWidth) * (Steepest - Steep));
+            var depth = Vector3.Dot(subject, Vector3.Transform(Vector3.UnitZ, m_plainTurn)) / Math.Max(1, subject.Length());
+            m_pitch = Math.Min(Steepest, Steep + (m_width - LeastWidth) * (Steepest - Steep)) + SteeperBehind * Math.Clamp(-depth, 0, 1);
             FindOthers(unit);
         }
         else if (way is { } goal)
