@@ -4,11 +4,12 @@ namespace OVMod.UI;
 
 /// <summary>
 /// Tells the player to change the unit before it falls, with the key that brings in the fittest other one. It speaks up once
-/// for each drop of life, only if somebody can come, and falls silent when the unit loses no more.
+/// for each drop of life, and when a weak unit enters another area, but only if somebody can come.
 /// </summary>
 public sealed class ChangeAdvice : Component
 {
-    private const float Stay = 12, Fade = 0.2f, PopScale = 1.2f;
+    /// <summary>The advice stays for some seconds, and then as long as the unit goes on losing life.</summary>
+    private const float StayAtLeast = 4, Stay = 12, Fade = 0.2f, PopScale = 1.2f;
 
     /// <summary>Up to this share of life the advice comes after any hit; up to the other one if the unit would fall within so many seconds.</summary>
     private const float Low = 0.35f, Threatened = 0.5f, Soon = 10;
@@ -35,7 +36,7 @@ public sealed class ChangeAdvice : Component
     private TagHandler? m_handler;
     private Entity.Character? m_unit;
     private bool m_isTold;
-    private int m_dock;
+    private int m_dock, m_area;
     private float m_untilStep, m_shownFor = Stay, m_calm;
 
     /// <summary>Called by a press on the advice.</summary>
@@ -59,7 +60,7 @@ public sealed class ChangeAdvice : Component
             m_shares.Clear();
         }
         if (unit is { Life: > 0, MaxLife: > 0 } && !unit.IsTagOut && scene.IsPhasePlaying)
-            Watch((float)unit.Life / unit.MaxLife);
+            Watch((float)unit.Life / unit.MaxLife, scene.Phase);
         else
             m_shownFor = Stay;
         m_shownFor += GameTime.Delta;
@@ -67,8 +68,10 @@ public sealed class ChangeAdvice : Component
         m_button.Allow(m_shownFor < Stay);
     }
 
-    private void Watch(float share)
+    private void Watch(float share, int area)
     {
+        var isEntering = area != m_area;
+        m_area = area;
         if ((m_untilStep -= GameTime.Delta) <= 0)
         {
             m_untilStep = Step;
@@ -78,11 +81,12 @@ public sealed class ChangeAdvice : Component
         }
         var loss = m_shares.Peek() - share;
         m_calm = loss > 0 ? 0 : m_calm + GameTime.Delta;
-        if (m_calm > 0)
+        if (m_calm > 0 && m_shownFor > StayAtLeast)
             m_shownFor = Math.Max(m_shownFor, Stay - Fade);
-        if (share > Threatened || m_calm > Calm)
+        if (isEntering || share > Threatened || m_calm > Calm)
             m_isTold = false;
-        else if (!m_isTold && loss > 0 && (share <= Low || share * Measured <= Soon * loss) && m_handler!.FindFittest(share) is { } fittest)
+        var isInDanger = share <= Low && (isEntering || loss > 0) || share <= Threatened && share * Measured < Soon * loss;
+        if (isInDanger && !m_isTold && m_handler!.FindFittest(share) is { } fittest)
             Show(fittest.Dock, fittest.Member);
     }
 
