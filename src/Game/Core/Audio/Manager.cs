@@ -118,10 +118,10 @@ public sealed partial class Manager : SystemSingleton<Manager>
             source.PlayOnce(sound);
     }
 
-    public void PlayUISfx(AudioClip? clip)
+    public void PlayUISfx(AudioClip? clip, float volume = 1)
     {
         if (!IsMutedEffect && SampleOf(clip) is { } sound)
-            Mixer.Play(sound);
+            Mixer.Play(sound, volume);
     }
 
     /// <summary>Plays a control's sound, also when effects are muted.</summary>

@@ -20,6 +20,9 @@ public sealed class ChangeAdvice : Component
     /// <summary>After so many seconds without a loss, the next one counts as a new drop.</summary>
     private const float Calm = 8;
 
+    /// <summary>The alarm's volume. It must be heard over the fight.</summary>
+    private const float Loudness = 2;
+
     private readonly Queue<float> m_shares = [];
     private Widget m_plate = null!;
     private Button m_button = null!;
@@ -99,7 +102,7 @@ public sealed class ChangeAdvice : Component
         m_hidden.Reveal(false);
         m_plate.Node.Scale = new Vector3(PopScale);
         OVTransform.ScaleTo(m_plate.Node, Vector3.One, Fade);
-        Audio.Manager.Instance?.PlayUISfx(m_sfxClip);
+        Audio.Manager.Instance?.PlayUISfx(m_sfxClip, Loudness);
         Bus.Send(Message.CHARACTER_CHANGE_NOTICE);
     }
 }
