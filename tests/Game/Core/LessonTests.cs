@@ -4,11 +4,18 @@ using OVMod.Entity;
 using OVMod.Participant;
 using OVMod.SubSystem;
 using OVMod.UI;
+using StageTable = OVMod.Data.StageTable;
 
 namespace OVMod.Tests.Game.Core;
 
 public sealed class LessonTests
 {
+    /// <summary>What "Next stage" on a result page leaves for the lobby.</summary>
+    private abstract class Chosen : OVMod.Scene.Play
+    {
+        public static void Set(OVMod.Data.Stage next) => (Stage, IsGoingOn) = (next, true);
+    }
+
     private static readonly string[] s_intoTheDrill =
     [
         "play ways/sign-in.txt", "wait PLAYER_NAME_DIALOG", "click Name", "type Okoro", "click Submit", "click HAND_TYPE_SELECT_DIALOG/Plate/Done",
@@ -54,12 +61,49 @@ public sealed class LessonTests
         game.Start();
         game.Play([.. File.ReadLines(Path.Combine(HeadlessGame.Journeys, "lessons.txt")).TakeWhile(line => line != "gone SkipLesson")]);
 
-        game.Play("gone SkipLesson", "run 4", "click Functions/Execute", "run 6");
+        game.Play("gone SkipLesson", "run 3.5", "click Functions/Execute", "run 3.5");
         Assert.Equal(1u, AchievementManager.Instance!.GetAchievement("W_UPGRADE")?.Point);
 
         game.Play("key Escape", "gone UPGRADE_ITEM_DIALOG", "click Owned/Home", "wait LOBBY_DIALOG", "run 4");
         Assert.False(DialogManager.IsOpen("DECK_PVE_ADVENTURE_DIALOG"));
         Assert.Null(OVMod.Scene.Play.Stage);
+    }
+
+    /// <summary>"Next stage" leads to the next stage, whether the lesson that comes between is learned or skipped at its first or second step.</summary>
+    [Theory]
+    [InlineData(99)]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void After_each_lesson_the_chosen_stage_comes(int stepsToLearn)
+    {
+        using var game = new HeadlessGame("untaught");
+        game.Start();
+        game.Play([.. File.ReadLines(Path.Combine(HeadlessGame.Journeys, "later-lessons.txt")).TakeWhile(static line => line != "restart")]);
+        foreach (var (won, chapter) in ((string, string)[])[("01", "TGUIDE05"), ("03", "TGUIDE06"), ("05", "TGUIDE07"), ("07", "TGUIDE08"), ("10", "TGUIDE09")])
+        {
+            var next = StageTable.Instance.NextStage(StageTable.Instance.Find("1001" + won))!;
+            Chosen.Set(next);
+            Bus.Send(Message.SYSTEM_LOAD_SCENE, "Lobby");
+            Assert.True(HeadlessGame.Until(() => TutorialManager.Instance!.ActivatedChapter?.Reference.Id == chapter), chapter);
+            for (var step = 0; !DialogManager.IsOpen("DECK_PVE_ADVENTURE_DIALOG"); step++)
+            {
+                Assert.True(step < 40, chapter);
+                game.Play("run 2");
+                if (TutorialManager.IsProgressing && step == stepsToLearn)
+                    game.Play("key Escape", "click Yes");
+                else if (DialogManager.Instance!.ModalDialog.Alive())
+                    game.Play("key Enter");
+                else if (DialogManager.IsOpen("RVR_CHOOSE_REALM"))
+                    game.Play("click Blue/Front/Join");
+                else if (DialogManager.IsOpen("COMMON_GUIDE_DIALOG"))
+                    game.Play("wait COMMON_GUIDE_DIALOG/Plate/Next", "key Enter");
+                else if (DialogManager.IsOpen("TUTORIAL_GUIDE_INDICATOR"))
+                    game.Play("click TUTORIAL_GUIDE_INDICATOR/Frame");
+            }
+            Assert.Equal(next, OVMod.Scene.Play.Stage);
+            game.Play("run 3", $"expect DECK_PVE_ADVENTURE_DIALOG \"{next.MissionTitle}\"");
+        }
+        Assert.Empty(game.Errors);
     }
 
     [Fact]

@@ -189,5 +189,7 @@ public partial class Character : Actor
         Scene.Play.Instance.OrNull()?.JimmyJibControl(jimmyJib, active);
     }
 
+    public IReadOnlyList<Stats.Technique> Techniques => m_techBooster.OrNull()?.Techniques ?? [];
+
     public Stats.Technique? GetTechnique(string id) => m_techBooster.OrNull()?.GetTechnique(id);
 }

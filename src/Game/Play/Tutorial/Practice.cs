@@ -1,3 +1,4 @@
+using OVMod.Data;
 using OVMod.Entity;
 using OVMod.SubSystem.Tutorial;
 using OVMod.UI;
@@ -7,7 +8,7 @@ namespace OVMod.ScriptActions;
 
 /// <summary>
 /// Keeps a lesson's pointer on the screen until the player has done, with effect, what it teaches. Until then a new wave of
-/// enemies follows each one that is dead.
+/// enemies follows each one that is dead, techniques are soon ready again, and no unit falls.
 /// </summary>
 public sealed class Practice : ScriptAction
 {
@@ -28,8 +29,8 @@ public sealed class Practice : ScriptAction
     /// <summary>Seconds between two waves, and how long after its start a technique can hit.</summary>
     private const float Pause = 1.2f, TechniqueSeconds = 5;
 
-    /// <summary>Seconds from the deed until the player is told to finish the enemies that are left, and how long that is shown.</summary>
-    private const float Patience = 3, NoticeSeconds = 4;
+    /// <summary>Seconds without a hit until the player is told to finish the enemies that are left, and how long that is shown.</summary>
+    private const float Patience = 4, NoticeSeconds = 4;
 
     public Deed m_deed;
 
@@ -63,6 +64,8 @@ public sealed class Practice : ScriptAction
     protected override void OnUpdate()
     {
         m_techniqueTime -= GameTime.Delta;
+        if (Unit is { } fighter)
+            Help(fighter);
         if (DialogManager.Instance?.GetDialog(IndicatorGuide.DialogName) is GuideIndicator { IsClosing: false } pointer)
         {
             pointer.EndsByPress = false;
@@ -73,13 +76,24 @@ public sealed class Practice : ScriptAction
         if (m_enemies.Exists(static enemy => enemy.Alive() && enemy.IsLive()))
         {
             m_pause = Pause;
-            if (m_isLearned && m_deed != Deed.Hit && m_patience > 0 && (m_patience -= GameTime.Delta) <= 0)
+            if (m_isLearned && (m_patience -= GameTime.Delta) <= 0)
+            {
                 DialogManager.Notification("DRILL_FINISH", NoticeSeconds);
+                m_patience = Patience + NoticeSeconds;
+            }
         }
         else if (m_isLearned)
             Finish();
         else if (m_enemyRoot.Alive() && (m_pause -= GameTime.Delta) <= 0)
             SendWave(m_enemyRoot);
+    }
+
+    private void Help(Entity.Character unit)
+    {
+        foreach (var technique in unit.Techniques)
+            technique.IgnoreCooltime = !m_isLearned;
+        if (unit.Life < unit.MaxLife / 2 && BuffTable.Instance.Find("TUORIALBUFF") is { } help && unit.StatController?.Buffs.Any(buff => buff.Reference == help) == false)
+            unit.AddBuff(help);
     }
 
     private void SendWave(Node first)
@@ -105,5 +119,9 @@ public sealed class Practice : ScriptAction
             m_techniqueTime = TechniqueSeconds;
     }
 
-    private void OnHit(Actor enemy, int damage) => m_isLearned |= damage > 0 && (m_deed == Deed.Hit || m_techniqueTime > 0);
+    private void OnHit(Actor enemy, int damage)
+    {
+        m_patience = Patience;
+        m_isLearned |= damage > 0 && (m_deed == Deed.Hit || m_techniqueTime > 0);
+    }
 }

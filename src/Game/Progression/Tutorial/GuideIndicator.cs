@@ -17,9 +17,6 @@ public sealed class GuideIndicator : Dialog
 
     private const float FrameMargin = 6, TextDistance = 40, FurtherAway = 70, ScreenMargin = 16, ZoomSeconds = 0.5f;
 
-    /// <summary>Where the camera of a battle shows the player's unit and its enemies.</summary>
-    private static Box Fight => new(-260, ScreenHalf.Y * -0.9f, 260, ScreenHalf.Y * 0.33f);
-
     private Widget? m_indicator, m_guideBox;
     private Button? m_indicatorButton;
     private Label? m_guideLabel;
@@ -35,6 +32,12 @@ public sealed class GuideIndicator : Dialog
 
     /// <summary>Where the text stands beside the target: how far away, and from -1 to 1 which of their edges are in line.</summary>
     private float m_distance = TextDistance, m_slide;
+
+    /// <summary>In a battle the text stands at the upper edge, away from the player's unit and its enemies: how far from the middle.</summary>
+    private float? m_edgePlace;
+
+    /// <summary>The screen's size for which the text's place was chosen.</summary>
+    private Vector2 m_screen;
     private Key m_key;
 
     /// <summary>The time from which on keys press the target. Those pressed before were meant for the screen before.</summary>
@@ -154,7 +157,9 @@ public sealed class GuideIndicator : Dialog
         Put(m_indicator!, m_place);
 
         var (half, way) = (ScreenHalf, WayTo(m_side));
-        m_guideBox!.Node.Position = new Vector3(TextPlace(m_side, m_distance, m_slide).Center, 0);
+        if (half != m_screen)
+            ChoosePlace(target);
+        m_guideBox!.Node.Position = new Vector3((m_edgePlace is { } x ? EdgePlace(x) : TextPlace(m_side, m_distance, m_slide)).Center, 0);
         if (Arrow is { } arrow)
             arrow.Position = new Vector3(m_place.Center + way * (m_place.Size / 2 + new Vector2(TextDistance / 2 + 4 * MathF.Sin((float)GameTime.RealNow * 6))), 0);
 
@@ -192,20 +197,37 @@ public sealed class GuideIndicator : Dialog
         return Box.Around(Vector2.Clamp(middle, -room, room), size);
     }
 
-    /// <summary>Puts the text where it covers as little as possible of the other buttons and texts and of a fight, if it can on the step's own side.</summary>
+    private Box EdgePlace(float x)
+    {
+        var size = m_guideBox!.Size;
+        return Box.Around(new Vector2(x, ScreenHalf.Y - ScreenMargin - size.Y / 2), size);
+    }
+
+    /// <summary>
+    /// Puts the text where it covers as little as possible of the other buttons and texts: beside the target, if it can on the
+    /// step's own side, or in a battle at the upper edge.
+    /// </summary>
     private void ChoosePlace(Node target)
     {
+        m_screen = ScreenHalf;
         if (WayTo(m_side) == default)
             return;
         m_place = PlaceOf(target).Grown(FrameMargin);
         List<Box> taken = [m_place, m_place];
-        if (Scene.Play.Instance.Alive())
-            taken.AddRange([Fight, Fight]);
         if (target.GetAbove<Dialog>() is { } page)
             foreach (var widget in page.Node.GetAllBelow<Widget>())
                 if (widget.Node.IsActive && (widget is Label { Text.Length: > 0 } || widget.Node.Get<Button>() is not null))
                     taken.Add(OwnPlaceOf(widget.Node));
         var (least, own) = (float.MaxValue, m_side);
+        if (Scene.Play.Instance.Alive())
+        {
+            const float step = 8;
+            var room = Math.Max(0, m_screen.X - m_guideBox!.Size.X / 2 - ScreenMargin);
+            for (var x = -room; x <= room; x += step)
+                if (Covered(EdgePlace(x).Grown(ScreenMargin)) + Math.Abs(x) is var cost && cost < least)
+                    (least, m_edgePlace) = (cost, x);
+            return;
+        }
         foreach (var side in (ReadOnlySpan<Side>)[own, Side.Top, Side.Left, Side.Right, Side.Bottom])
             for (var further = 0; further < 4; further++)
                 foreach (var slide in (ReadOnlySpan<float>)[0, -1, 1])
@@ -213,13 +235,13 @@ public sealed class GuideIndicator : Dialog
                     const float otherSide = 1500, eachStep = 600;
                     var distance = TextDistance + further * FurtherAway;
                     var place = TextPlace(side, distance, slide);
-                    var cost = further * eachStep + (slide != 0 ? eachStep / 2 : 0) + (side == own ? 0 : otherSide);
-                    foreach (var other in taken)
-                        cost += Math.Max(0, Math.Min(place.Right, other.Right) - Math.Max(place.Left, other.Left))
-                            * Math.Max(0, Math.Min(place.Top, other.Top) - Math.Max(place.Bottom, other.Bottom));
+                    var cost = further * eachStep + (slide != 0 ? eachStep / 2 : 0) + (side == own ? 0 : otherSide) + Covered(place);
                     if (cost < least)
                         (least, m_side, m_distance, m_slide) = (cost, side, distance, slide);
                 }
+
+        float Covered(Box place) => taken.Sum(other => Math.Max(0, Math.Min(place.Right, other.Right) - Math.Max(place.Left, other.Left))
+            * Math.Max(0, Math.Min(place.Top, other.Top) - Math.Max(place.Bottom, other.Bottom)));
     }
 
     /// <summary>

@@ -38,6 +38,9 @@ public sealed partial class TutorialManager : Base
     public TutorialTable.Chapter? ReservedChapter { get; private set; }
     public ChapterDialog? ChapterDialog { get; private set; }
 
+    /// <summary>Whether the last chapter was skipped.</summary>
+    public bool IsSkipped { get; private set; }
+
     /// <summary>True when the controls are mirrored. Texts then appear on the other side of their targets.</summary>
     public bool FlipHorGuideAnchor { get; set; }
 
@@ -145,6 +148,7 @@ public sealed partial class TutorialManager : Base
 
     public void Skip()
     {
+        IsSkipped = true;
         m_curGuideDelegator?.Skip();
         m_curGuideDelegator = null;
         DialogManager.Instance?.Close(GeneralGuide.DialogName);
@@ -166,6 +170,7 @@ public sealed partial class TutorialManager : Base
 
     private void StartChapter(TutorialTable.Chapter row)
     {
+        IsSkipped = false;
         if (row.Id == Drill)
             IgawrksManager.FirstTimeExperience("tutorial_start");
         SaveAt(ChapterSavePosition.START, row, () =>

@@ -10,6 +10,8 @@ namespace OVMod.UI;
 // stop the next one. The bar's buttons stay covered until the last step has ended.
 public partial class LobbyNavigationDialog
 {
+    private const string GuideName = "COMMON_GUIDE_DIALOG";
+
     private static bool s_webNotice = true, s_webCampaign = true;
 
     /// <summary>When the server last answered whether there is a welcome gift.</summary>
@@ -20,15 +22,15 @@ public partial class LobbyNavigationDialog
     /// <summary>Whether a chapter of the tutorial was started. The steps after it are then skipped.</summary>
     private bool m_processedTutorial;
 
-    /// <summary>Seconds on the home page after a lesson until the next battle's deck opens. A page that the last press opens is there by then.</summary>
-    private const float RestSeconds = 1;
+    /// <summary>Seconds without a press after a lesson until its page gives way to the next battle's deck.</summary>
+    private const float RestSeconds = 1.5f;
 
     /// <summary>The battle that was chosen before a lesson.</summary>
     private Stage? m_postponedStage;
 
     /// <summary>The page to which the lesson has led.</summary>
     private string? m_lessonPage;
-    private float m_restTime, m_timeSinceLesson;
+    private float m_restTime;
 
     /// <summary>Whether all steps have ended.</summary>
     public bool IsSequenceCompleted { get; private set; }
@@ -127,7 +129,7 @@ public partial class LobbyNavigationDialog
     private bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
         if (!TellsNews || PlayerManager.LocalPlayer?.IsAvailableAchievements != true || AchievementManager.Counters?.HasCompletedAchievement(null) != true
-            || DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG") is not { } guide)
+            || DialogManager.Open<GuideDialog>(GuideName) is not { } guide)
             return true;
         Dialog? missions = null;
         guide.SetMessage("CHECK_YOUR_MISSION");
@@ -267,38 +269,44 @@ public partial class LobbyNavigationDialog
     }
 
     /// <summary>
-    /// Opens the deck of the battle that was chosen before a lesson, as soon as the player has left the page to which the
-    /// lesson has led him. If he goes on to another page or presses the home button, he wants to be there, and no deck opens.
+    /// Leads to the deck of the battle that was chosen before a lesson: at once if the lesson was skipped or the player is at
+    /// home, or else after a word from the dockmaster, when the effect of his last press has been seen. If he goes on to
+    /// another page or presses the home button, he wants to be there, and no deck opens.
     /// </summary>
     protected override void OnUpdate()
     {
         base.OnUpdate();
         if (m_postponedStage is not { } stage || DialogManager.Instance is not { } dialogs)
             return;
-        if (Scene.Play.Stage != stage || TutorialManager.Instance?.ActivatedChapter is not null)
+        var isAtHome = CurrentPage == m_defaultPage;
+        m_lessonPage ??= CurrentPage;
+        if (Scene.Play.Stage != stage || TutorialManager.Instance is not { ActivatedChapter: null } lessons || CurrentPage != m_lessonPage && !isAtHome)
         {
-            m_postponedStage = null;
+            ForgetPostponedStage();
             return;
         }
-        m_timeSinceLesson += GameTime.Delta;
-        if (m_timeSinceLesson < RestSeconds)
-            m_lessonPage = CurrentPage;
-        else if (CurrentPage != m_lessonPage && CurrentPage != m_defaultPage)
-            ForgetPostponedStage();
-        var isAtHome = CurrentPage == m_defaultPage && dialogs.IsOnTop(m_curDialog.OrNull()) && WaitingDialog.Instance is null && !WorkProgress.IsShown;
-        m_restTime = isAtHome ? m_restTime + GameTime.Delta : 0;
-        if (m_restTime < RestSeconds)
+        var isBusy = Pointer.AnyBegan || dialogs.ModalDialog.Alive() || WaitingDialog.Instance is not null || WorkProgress.IsShown || DialogManager.IsOpen(GuideName);
+        m_restTime = isBusy ? 0 : m_restTime + GameTime.Delta;
+        if (isBusy || m_restTime < RestSeconds && !lessons.IsSkipped)
             return;
         m_postponedStage = null;
-        Reopen(stage);
+        if (isAtHome || lessons.IsSkipped || DialogManager.Open<GuideDialog>(GuideName) is not { } word)
+            GoOn();
+        else
+            word.SetMessage("LESSON_OVER", stage.MissionTitle).AddCloseCallback(GoOn);
+
+        void GoOn()
+        {
+            if (this.Alive() && !IsClosing && Scene.Play.Stage == stage)
+                Reopen(stage);
+        }
     }
 
     private void ForgetPostponedStage()
     {
-        if (m_postponedStage is null)
-            return;
+        if (m_postponedStage is { } stage && Scene.Play.Stage == stage)
+            Scene.Play.Stage = null;
         m_postponedStage = null;
-        Scene.Play.Stage = null;
     }
 
     /// <summary>Opens the screen on which the next battle of the same kind is chosen.</summary>
