@@ -53,6 +53,18 @@ public sealed class LessonTests
         Assert.True(TutorialManager.Instance.IsCompleted("TGUIDE03"));
     }
 
+    [Fact]
+    public void In_the_drill_nobody_falls_and_what_was_used_too_early_is_soon_ready_again()
+    {
+        using var game = new HeadlessGame("new");
+        game.Start();
+        game.Play([.. s_intoTheDrill, "key W 0.6", "expect TUTORIAL_GUIDE_INDICATOR \"Space\"", "key Space 12", "expect TUTORIAL_GUIDE_INDICATOR \"crowd\"", "run 200", "key G", "run 6"]);
+
+        Assert.Equal("unit-cometG6", OVMod.Scene.Play.Instance!.Participant!.GetActivatedCharacterEntity()!.RefCharacter!.RefId);
+        Assert.All(OVMod.Scene.Play.Instance.Participant.GetActivatedCharacterEntity()!.Techniques, technique => Assert.True(technique.IsAvailable));
+        game.Play("expect TUTORIAL_GUIDE_INDICATOR \"crowd\"", "run 2", "key Q", "key Space 20", "expect TUTORIAL_GUIDE_INDICATOR \"Shift\"");
+    }
+
     /// <summary>After "Next stage" and a lesson the home button leads home, not to the next deck. What is upgraded after the lesson counts.</summary>
     [Fact]
     public void After_a_lesson_missions_count_at_once_and_home_means_the_lobby()

@@ -278,9 +278,9 @@ public partial class LobbyNavigationDialog
         base.OnUpdate();
         if (m_postponedStage is not { } stage || DialogManager.Instance is not { } dialogs)
             return;
-        var isAtHome = CurrentPage == m_defaultPage;
         m_lessonPage ??= CurrentPage;
-        if (Scene.Play.Stage != stage || TutorialManager.Instance is not { ActivatedChapter: null } lessons || CurrentPage != m_lessonPage && !isAtHome)
+        var isElsewhere = CurrentPage != m_lessonPage && CurrentPage != m_defaultPage || DialogManager.IsOpen(Store) || DialogManager.IsOpen(Missions);
+        if (Scene.Play.Stage != stage || isElsewhere || TutorialManager.Instance is not { ActivatedChapter: null } lessons)
         {
             ForgetPostponedStage();
             return;
@@ -290,7 +290,7 @@ public partial class LobbyNavigationDialog
         if (isBusy || m_restTime < RestSeconds && !lessons.IsSkipped)
             return;
         m_postponedStage = null;
-        if (isAtHome || lessons.IsSkipped || DialogManager.Open<GuideDialog>(GuideName) is not { } word)
+        if (lessons.IsSkipped || dialogs.IsOnTop(m_curDialog.OrNull()) && CurrentPage == m_defaultPage || DialogManager.Open<GuideDialog>(GuideName) is not { } word)
             GoOn();
         else
             word.SetMessage("LESSON_OVER", stage.MissionTitle).AddCloseCallback(GoOn);
