@@ -73,6 +73,8 @@ public sealed class CampaignStageTests : StageTest
             if (WayArrow.Goal is { } goal)
             {
                 way = arrow.Node.Forward;
+                if (scene.PhaseController!.GetCurrentPhase()?.Ward is { } ward)
+                    Assert.Equal(ward.GetPosition(), goal);
                 var isDue = begun > 1.5f && Vector3.Distance(unit.GetPosition(), goal) is > 2 and < 9;
                 led += isDue ? 1 : 0;
                 lost += isDue && camera.ToViewport(goal) is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } ? 1 : 0;
@@ -359,13 +361,14 @@ public sealed class CampaignStageTests : StageTest
         Clear(scene.PhaseController!.GetCurrentPhase()!);
         var (start, blows) = (unit.GetPosition(), 0);
 
-        Keyboard.Press(Key.Space);
         HeadlessGame.Until(() =>
         {
-            blows += unit.ActionTable!.IsProgress ? 1 : 0;
+            if (unit.ActionTable!.IsProgress)
+                blows++;
+            else
+                Keyboard.Tap(Key.Space); // held, the key strikes at nobody
             return false;
         }, 5);
-        Keyboard.ReleaseAll();
 
         Assert.True(blows > 10 && Vector3.Distance(start, unit.GetPosition()) < 0.1f, $"{blows} frames with a blow, {Vector3.Distance(start, unit.GetPosition())} m");
     }

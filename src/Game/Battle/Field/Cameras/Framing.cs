@@ -42,7 +42,7 @@ public sealed class Framing
     private const float LeastFeet = -0.38f;
 
     /// <summary>How many metres the camera moves back at most, for a target and for the way.</summary>
-    private const float MostBack = 7, MostBackForWay = 3.5f;
+    private const float MostBack = 7, MostBackForWay = 3.5f, LeastBackForWay = 0.4f;
 
     private const float GlideSeconds = 0.5f, ShiftSeconds = 0.5f, TiltSeconds = 0.9f;
     private const float LeastWidth = 0.6f, Height = 1.7f, LeastSlope = 0.08f;
@@ -186,7 +186,10 @@ public sealed class Framing
         needed /= new Vector2(sides * (1 + ownShare), up / high + down / low);
         if (Math.Max(needed.X, needed.Y) > 0)
         {
-            back = Math.Min(Math.Max(needed.X, needed.Y), m_isWay ? MostBackForWay : MostBack);
+            var (wish, most) = (Math.Max(needed.X, needed.Y), m_isWay ? MostBackForWay : MostBack);
+            back = Math.Min(wish, most);
+            if (m_isWay) // the farther the goal is out of sight, the less it helps to move back
+                back *= Math.Clamp(2 - wish / most, LeastBackForWay, 1);
             (own, other) = (OwnLimits(back), OtherLimits(back));
         }
         var feet = Vector3.Transform(unit.Node.WorldPosition - camera.Node.WorldPosition, turn);

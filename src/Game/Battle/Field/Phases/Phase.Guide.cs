@@ -34,16 +34,17 @@ public partial class Phase
 
     /// <summary>
     /// What matters now to a player whose unit stands at that place: where the phase goes on or, while something has to be
-    /// guarded, the enemy nearest to it and then the thing itself.
+    /// guarded, the thing itself. Enemies lead him away from it only where the phase does not end by its time.
     /// </summary>
     public Vector3? FindPlayerGoal(Vector3 from)
     {
         if (m_isWayOpen || Ward is not { } ward)
             return FindWayOn(from);
         var place = ward.Node.WorldPosition;
-        foreach (var enemy in m_enemyDict.Values)
-            if (enemy.Node.IsActive)
-                return FindFoePlace(place);
+        if (Controller is { m_phaseDuration: <= 0 })
+            foreach (var enemy in m_enemyDict.Values)
+                if (enemy.Node.IsActive)
+                    return FindFoePlace(place);
         return Vector3.Distance(from, place) > GuardRange ? place : null;
     }
 
