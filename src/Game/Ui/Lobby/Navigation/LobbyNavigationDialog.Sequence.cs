@@ -23,7 +23,7 @@ public partial class LobbyNavigationDialog
     private bool m_processedTutorial;
 
     /// <summary>Seconds without a press after a lesson until its page gives way to the next battle's deck.</summary>
-    private const float RestSeconds = 1.5f;
+    private const float RestSeconds = 2.5f;
 
     /// <summary>The battle that was chosen before a lesson.</summary>
     private Stage? m_postponedStage;
@@ -285,7 +285,7 @@ public partial class LobbyNavigationDialog
             ForgetPostponedStage();
             return;
         }
-        var isBusy = Pointer.AnyBegan || dialogs.ModalDialog.Alive() || WaitingDialog.Instance is not null || WorkProgress.IsShown || DialogManager.IsOpen(GuideName);
+        var isBusy = Pointer.AnyBegan || dialogs.ModalDialog.Alive() || HttpNetworkManager.IsWaiting || WaitingDialog.Instance is not null || WorkProgress.IsShown || DialogManager.IsOpen(GuideName);
         m_restTime = isBusy ? 0 : m_restTime + GameTime.Delta;
         if (isBusy || m_restTime < RestSeconds && !lessons.IsSkipped)
             return;
