@@ -19,7 +19,7 @@ public sealed partial class SceneRenderer
         {
             var colour = list.Models[seen[i].Index].Silhouette;
             if (colour.A > 0 && !Shows(list, seen[..i], colour))
-                DrawSilhouette(list, frame, eye, seen[i..], colour);
+                DrawSilhouette(list, frame, eye, seen, colour);
         }
     }
 
@@ -33,7 +33,7 @@ public sealed partial class SceneRenderer
 
     /// <summary>
     /// The shape is drawn with a depth of its own first. So the model's nearest side alone is compared with the scene, and a
-    /// model never hides itself.
+    /// model never hides itself. Nearer models with a stronger silhouette cut it, so that it is not painted over them.
     /// </summary>
     private void DrawSilhouette(RenderList list, FrameTargets frame, in RenderCamera eye, ReadOnlySpan<Seen> models, Color colour)
     {
@@ -60,8 +60,8 @@ public sealed partial class SceneRenderer
         foreach (ref readonly var seen in models)
         {
             ref readonly var model = ref list.Models[seen.Index];
-            if (model.Silhouette == colour)
-                DrawModel(program, list, model, FormOf(seen, frame.Height), shading: false);
+            if (model.Silhouette == colour || model.Silhouette.A > colour.A)
+                DrawModel(program.Set("isShape", model.Silhouette == colour ? 1f : 0), list, model, FormOf(seen, frame.Height), shading: false);
         }
         Rlgl.DisableVertexArray();
 

@@ -82,6 +82,7 @@ public abstract class UnitParticipant : Participant
 
     public override void StandForResult()
     {
+        ReleaseTargetIndicator();
         m_charEntities.RemoveAll(static unit => !unit.Alive() || !unit.IsLive());
         if (m_charEntities.Count > 0 || GetCharacter(0) is not { } member)
             return;
@@ -217,7 +218,7 @@ public abstract class UnitParticipant : Participant
     private void OnUpdateTarget(Actor actor, Actor? target)
     {
         ReleaseTargetIndicator();
-        if (target.Alive() && target.IsLive() && actor.IsLive() && TargetIndicatorDriver.IsValidInstance)
+        if (target.Alive() && target.IsLive() && actor.IsLive() && TargetIndicatorDriver.IsValidInstance && m_playScene.OrNull() is not { HasEnded: true })
             m_curTargetIndicator = TargetIndicatorDriver.Instance!.Activate(actor, target);
     }
 

@@ -10,7 +10,7 @@ using Item = OVMod.Entity.Item;
 
 namespace OVMod.Tests.Game.Battle.Field;
 
-/// <summary>Whom a unit attacks while the attack key is held and the player has picked nobody.</summary>
+/// <summary>Whom a unit attacks while the attack key is held.</summary>
 public sealed class AimTests : StageTest
 {
     [Theory]
@@ -50,5 +50,30 @@ public sealed class AimTests : StageTest
         Assert.Same(stays ? target : other, unit.Target);
 
         float Size(Actor foe) => Vector3.Distance(foe.GetPosition(), unit.GetPosition()) - unit.CalculateDistanceToTarget(foe);
+    }
+
+    [Fact]
+    public void A_picked_enemy_far_away_stays_the_target_of_who_walks_but_does_not_keep_who_stands_from_striking()
+    {
+        GameRandom.Seed(1);
+        var scene = StageTrial.Begin(StageTable.Instance.Find("100102")!, 0);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        var unit = scene.Participant!.GetActivatedCharacterEntity()!;
+        unit.IsSimulating = true;
+        if (unit.IsAIMode)
+            Keyboard.Tap(Key.F);
+        Assert.True(HeadlessGame.Until(() => unit.FindNearestEnemyList(10)?.Count > 1, 20));
+        Keyboard.Tap(Key.Tab);
+        HeadlessGame.Until(static () => false, 0.1f);
+        var picked = unit.Target!;
+        picked.SetPosition(unit.GetPosition() + new Vector3(0, 0, 15));
+
+        Keyboard.Press(Key.Space);
+        Keyboard.Press(Key.W);
+        HeadlessGame.Until(static () => false, 0.5f);
+        Assert.Same(picked, unit.Target);
+
+        Keyboard.Release(Key.W);
+        Assert.True(HeadlessGame.Until(() => unit.Target is { } other && other != picked && other.Life < other.MaxLife, 5));
     }
 }

@@ -36,4 +36,26 @@ public sealed class ChangeAdviceTests : StageTest
 
         bool IsShown() => plate.Get<Widget>()!.Alpha > 0.9f;
     }
+
+    [Fact]
+    public void Whoever_loses_life_slowly_is_told_again()
+    {
+        GameRandom.Seed(1);
+        var side = StageTrial.Begin(StageTable.Instance.Find("100105")!, 0).Participant!;
+        side.SetControlType(Entity.ControlType.MANUAL);
+        Assert.True(HeadlessGame.Until(() => side.GetActivatedCharacterEntity() is not null && Scene.Play.Instance!.IsPhasePlaying, 20));
+        var unit = side.GetActivatedCharacterEntity()!;
+        unit.IsSimulating = true;
+        var plate = Loop.FindFirst<ChangeAdvice>()!.Node.Find("Change")!.Get<Widget>()!;
+        List<int> toldAt = [];
+        for (var percent = 60; percent > 3; percent--)
+        {
+            var wasHidden = plate.Alpha == 0;
+            unit.Life = (uint)(unit.MaxLife * percent / 100);
+            HeadlessGame.Until(static () => false, 1);
+            if (wasHidden && plate.Alpha > 0)
+                toldAt.Add(percent);
+        }
+        Assert.True(toldAt is [> 25, > 10 and < 20, ..], string.Join(", ", toldAt));
+    }
 }

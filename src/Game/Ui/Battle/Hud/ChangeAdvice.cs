@@ -4,7 +4,8 @@ namespace OVMod.UI;
 
 /// <summary>
 /// Tells the player to change the unit before it falls, with the key that brings in the fittest other one. It speaks up once
-/// for each drop of life, and when a weak unit enters another area, but only if somebody can come.
+/// for each drop of life, again when half of the rest is lost, and when a weak unit enters another area, but only if somebody
+/// can come.
 /// </summary>
 public sealed class ChangeAdvice : Component
 {
@@ -38,7 +39,9 @@ public sealed class ChangeAdvice : Component
 
     private TagHandler? m_handler;
     private Entity.Character? m_unit;
-    private bool m_isTold;
+
+    /// <summary>The share of life at which the advice came last; 1 before it has.</summary>
+    private float m_toldAt = 1;
     private int m_dock, m_area;
     private float m_untilStep, m_shownFor = Stay, m_calm;
 
@@ -59,7 +62,7 @@ public sealed class ChangeAdvice : Component
         var unit = scene.Participant?.GetActivatedCharacterEntity();
         if (unit != m_unit)
         {
-            (m_unit, m_isTold, m_untilStep, m_shownFor) = (unit, false, 0, Stay);
+            (m_unit, m_toldAt, m_untilStep, m_shownFor) = (unit, 1, 0, Stay);
             m_shares.Clear();
         }
         if (unit is { Life: > 0, MaxLife: > 0 } && !unit.IsTagOut && scene.IsPhasePlaying)
@@ -87,15 +90,15 @@ public sealed class ChangeAdvice : Component
         if (m_calm > 0 && m_shownFor > StayAtLeast)
             m_shownFor = Math.Max(m_shownFor, Stay - Fade);
         if (isEntering || share > Threatened || m_calm > Calm)
-            m_isTold = false;
+            m_toldAt = 1;
         var isInDanger = share <= Low && (isEntering || loss > 0) || share <= Threatened && share * Measured < Soon * loss;
-        if (isInDanger && !m_isTold && m_handler!.FindFittest(share) is { } fittest)
-            Show(fittest.Dock, fittest.Member);
+        if (isInDanger && share <= m_toldAt / 2 && m_shownFor >= Stay && m_handler!.FindFittest(share) is { } fittest)
+            Show(fittest.Dock, fittest.Member, share);
     }
 
-    private void Show(int dock, Instance.Character member)
+    private void Show(int dock, Instance.Character member, float share)
     {
-        (m_isTold, m_dock, m_shownFor) = (true, dock, 0);
+        (m_toldAt, m_dock, m_shownFor) = (share, dock, 0);
         Data.IconTable.SetIconToUISprite(m_face, member.Reference);
         m_name.Print(member.Name);
         m_key.Print(dock <= m_keys.Length ? m_keys[dock - 1].Text : "");
@@ -103,6 +106,5 @@ public sealed class ChangeAdvice : Component
         m_plate.Node.Scale = new Vector3(PopScale);
         OVTransform.ScaleTo(m_plate.Node, Vector3.One, Fade);
         Audio.Manager.Instance?.PlayUISfx(m_sfxClip, Loudness);
-        Bus.Send(Message.CHARACTER_CHANGE_NOTICE);
     }
 }

@@ -23,6 +23,9 @@ public abstract partial class UnitPlayHud : PlayHud
     /// <summary>With the attack button held a unit strikes while its target is within this distance, from which it rushes in, or within the weapon's range.</summary>
     private const float HoldRange = 11;
 
+    /// <summary>After so many seconds in which a held attack button has no effect, a picked target is given up.</summary>
+    private const float MostIdle = 1;
+
     /// <summary>From here on an enemy in the line of fire can take the place of the one behind him.</summary>
     private const float CloseRange = 3;
 
@@ -32,7 +35,7 @@ public abstract partial class UnitPlayHud : PlayHud
     /// </summary>
     private const float FriendInNeed = 0.5f, Covered = 100, Harmless = 1000;
 
-    /// <summary>The share of life from which on the HUD advises to change the unit, and the one from which on the screen's edges turn red.</summary>
+    /// <summary>The share of life from which on rested units are marked, and the one from which on the screen's edges turn red.</summary>
     private const float AdvisedChange = 0.5f, Alarming = 0.3f;
 
     /// <summary>Half the width of the way that a shot needs, in metres.</summary>
@@ -65,9 +68,12 @@ public abstract partial class UnitPlayHud : PlayHud
     private Actor? m_watchedUnit;
     private readonly HashSet<int> m_latestTargetList = [];
 
-    /// <summary>The target that the player has picked himself. It stays the target wherever it is.</summary>
+    /// <summary>
+    /// The target that the player has picked himself. It stays the target wherever it is. Only if it is too far away and he
+    /// stands there with the attack button held, an enemy whom the unit can strike soon takes its place.
+    /// </summary>
     private Actor? m_pickedTarget;
-    private float m_aimTime;
+    private float m_aimTime, m_idleTime;
     private readonly List<Vector3> m_corners = [];
 
     /// <summary>True from a press of the attack button until the unit can act. That always begins a blow.</summary>
@@ -181,10 +187,13 @@ public abstract partial class UnitPlayHud : PlayHud
             if (!unit.IsAIMode)
             {
                 if (isAttacking || unit.Target is not null)
+                {
+                    m_idleTime = isAttacking && direction == Vector3.Zero && !IsNear(unit, unit.Target) ? m_idleTime + GameTime.Delta : 0;
                     Aim(unit);
+                }
                 if (isAttacking && direction == Vector3.Zero)
                     direction = FindLineOfFire(unit);
-                unit.ActiveWeapon(isAttacking && (m_isAttackNew || (direction == Vector3.Zero ? IsFoeNear(unit) : !IsOutOfReach(unit))));
+                unit.ActiveWeapon(isAttacking && (m_isAttackNew || (direction == Vector3.Zero ? IsNear(unit, unit.Target) : !IsOutOfReach(unit))));
             }
             unit.Move(direction);
             m_isAttackNew = false;
@@ -259,8 +268,9 @@ public abstract partial class UnitPlayHud : PlayHud
     {
         m_aimTime -= GameTime.Delta;
         var target = unit.Target;
+        var isPicked = target is not null && target == m_pickedTarget;
         if (unit.ActionTable is not { IsExclusiveAction: false } table
-            || target is not null && (m_aimTime > 0 || target == m_pickedTarget || target is Boss && unit.CalculateDistanceToTarget(target) <= BossRange
+            || target is not null && (m_aimTime > 0 || isPicked && m_idleTime < MostIdle || target is Boss && unit.CalculateDistanceToTarget(target) <= BossRange
                 || table.CurAction is ActionMelee && unit.CalculateDistanceToTarget(target) <= table.MaxRange * ComboReach)
             || unit.FindNearestEnemyList(Scene.Play.GlobalVisibility ? Utils.FloatMaxValue : unit.m_visibility) is not { } enemies)
             return;
@@ -271,13 +281,13 @@ public abstract partial class UnitPlayHud : PlayHud
                 (best, least) = (enemy, distance);
         if (best is not null && unit.WeaponType.StartsWith('R'))
             best = FirstInLine(unit, best, enemies);
-        if (best != target)
+        if (best != target && (!isPicked || IsNear(unit, best)))
             unit.OnUpdateTarget(best);
     }
 
-    /// <summary>Whether there is somebody to strike at for a unit whose attack button is held. Without anybody near it rests.</summary>
-    private static bool IsFoeNear(Character unit) =>
-        unit.Target is { } target && unit.CalculateDistanceToTarget(target) <= Math.Max(HoldRange, unit.ActionTable?.MaxRange ?? 0);
+    /// <summary>Whether a unit whose attack button is held strikes at the enemy. Without anybody near it rests.</summary>
+    private static bool IsNear(Character unit, Actor? enemy) =>
+        enemy is not null && unit.CalculateDistanceToTarget(enemy) <= Math.Max(HoldRange, unit.ActionTable?.MaxRange ?? 0);
 
     private static float CountedDistance(Character unit, Actor enemy) =>
         unit.CalculateDistanceToTarget(enemy) - (enemy.Target is NPC ? FriendInNeed : 0) + (IsCovered(unit, enemy) ? Covered : 0) + (enemy is Item ? Harmless : 0);
