@@ -147,7 +147,6 @@ public abstract class Controller : Component
 
     public virtual void Reset()
     {
-        m_framing.Reset();
         if (Eye is not { } eye)
             return;
         eye.WorldPosition = CalcPosition();

@@ -44,14 +44,20 @@ public sealed class Framing
     /// <summary>How many metres the camera moves back at most, for a target and for the way.</summary>
     private const float MostBack = 7, MostBackForWay = 3.5f, LeastBackForWay = 0.4f;
 
-    private const float GlideSeconds = 0.5f, ShiftSeconds = 0.5f, TiltSeconds = 0.9f;
+    /// <summary>The camera moves away more slowly than back. Otherwise it would overshoot when the unit rushes to its target.</summary>
+    private const float AwaySeconds = 0.5f, BackSeconds = 0.3f;
+
+    /// <summary>What moves by more metres in a tick is another target.</summary>
+    private const float Leap = 1.5f;
+
+    private const float GlideSeconds = 0.5f, TiltSeconds = 0.9f;
     private const float LeastWidth = 0.6f, Height = 1.7f, LeastSlope = 0.08f;
 
     /// <summary>The size of a collider counts the length of its scale, which is this for one that is not scaled.</summary>
     private const float UnitScale = 1.73f;
 
-    /// <summary>From the unit to what is shown with it. It glides from one target to the next.</summary>
-    private Vector3 m_subject, m_subjectSpeed;
+    /// <summary>From the unit to what is shown with it, and how far that still is from its goal while it glides to another target.</summary>
+    private Vector3 m_subject, m_glide, m_glideSpeed;
     private readonly List<Actor> m_others = [];
     private float m_width, m_weight, m_pitch, m_timeLeft;
     private bool m_isWay;
@@ -62,12 +68,15 @@ public sealed class Framing
     private Vector3 m_place, m_plainPlace;
     private Quaternion m_plainTurn = Quaternion.Identity;
 
-    /// <summary>Puts the camera back to where it stood without the framing. A camera that somebody else has moved since stays.</summary>
+    /// <summary>Puts the camera back to where it stood without the framing. If somebody else has moved it since, it stays, and the framing begins anew.</summary>
     public void Undo(Node eye)
     {
-        if (m_plainPlace == m_place || Vector3.DistanceSquared(eye.WorldPosition, m_place) > 1e-4f)
+        if (m_plainPlace == m_place)
             return;
-        (eye.WorldPosition, eye.WorldRotation) = (m_plainPlace, m_plainTurn);
+        if (Vector3.DistanceSquared(eye.WorldPosition, m_place) > 1e-4f)
+            Reset();
+        else
+            (eye.WorldPosition, eye.WorldRotation) = (m_plainPlace, m_plainTurn);
     }
 
     /// <summary>Forgets the shift, so that the camera stands at once where its controller puts it.</summary>
@@ -96,7 +105,7 @@ public sealed class Framing
         }
 
         var goal = isShown ? ShiftFor(camera, unit!) * m_weight : default;
-        m_shift = Approach(m_shift, goal, ref m_shiftSpeed, ShiftSeconds);
+        m_shift = Approach(m_shift, goal, ref m_shiftSpeed, goal.LengthSquared() < m_shift.LengthSquared() ? BackSeconds : AwaySeconds);
         var right = Vector3.Transform(Vector3.UnitX, eye.WorldRotation);
         eye.WorldPosition += right * m_shift.X + Vector3.Cross(right, Vector3.UnitY) * m_shift.Y - eye.Forward * m_shift.Z;
         m_place = eye.WorldPosition;
@@ -133,10 +142,12 @@ public sealed class Framing
         {
             return;
         }
-        if (m_timeLeft > 0 && m_isWay == wasWay)
-            m_subject = Approach(m_subject, subject, ref m_subjectSpeed, GlideSeconds);
-        else
-            (m_subject, m_subjectSpeed) = (subject, default);
+        if (m_timeLeft <= 0 || m_isWay != wasWay)
+            (m_glide, m_glideSpeed) = (default, default);
+        else if (Vector3.Distance(subject, m_subject - m_glide) > Leap)
+            m_glide = m_subject - subject;
+        m_glide = Approach(m_glide, default, ref m_glideSpeed, GlideSeconds);
+        m_subject = subject + m_glide;
         m_timeLeft = Rest;
     }
 

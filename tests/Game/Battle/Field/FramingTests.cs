@@ -1,0 +1,38 @@
+using OVMod.Cam;
+using OVMod.Data;
+using OVMod.Engine;
+using OVMod.Engine.Ui;
+using OVMod.Entity;
+using OVMod.Tools.Arena;
+
+namespace OVMod.Tests.Game.Battle.Field;
+
+public sealed class FramingTests : StageTest
+{
+    [Fact]
+    public void The_camera_shows_a_target_behind_the_unit_and_does_not_overshoot_when_the_unit_rushes_there()
+    {
+        GameRandom.Seed(1);
+        var scene = StageTrial.Begin(StageTable.Instance.Find("100110")!, 0);
+        scene.Participant!.SetControlType(ControlType.MANUAL);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        var unit = scene.Participant.GetActivatedCharacterEntity()!;
+        unit.IsSimulating = true;
+        List<Actor> foes = [];
+        Assert.True(HeadlessGame.Until(() => (foes = [.. unit.FindNearestEnemyList(100) ?? []]).Count > 0));
+        unit.SetPosition(unit.GetPosition() + new Vector3(0, 0, 5));
+        HeadlessGame.Until(() =>
+        {
+            foreach (var foe in foes)
+                foe.SetPosition(unit.GetPosition() + new Vector3(foe == foes[0] ? 0 : 40, 0, -7.6f));
+            return false;
+        }, 2.5f);
+        float Height(Actor actor) => Controller.Active!.m_camera!.ToViewport(actor.GetPosition()).Y;
+        var start = Height(unit);
+        Assert.InRange(Height(foes[0]), 0.1f, start);
+
+        Keyboard.Press(Key.Space);
+        Assert.False(HeadlessGame.Until(() => Height(unit) > start + 0.03f, 2));
+        Assert.True(unit.CalculateDistanceToTarget(foes[0]) < 3);
+    }
+}
