@@ -34,8 +34,12 @@ public abstract class Component
             if (m_enabled == value)
                 return;
             m_enabled = value;
-            if (m_node is { IsActive: true } && Created)
+            if (!Created)
+                return;
+            if (m_node is { IsActive: true })
                 SetRunning(value);
+            else
+                OnSwitchedHidden();
         }
     }
 
@@ -68,6 +72,9 @@ public abstract class Component
 
     /// <summary>Called each time the component is disabled.</summary>
     protected virtual void OnDisable() { }
+
+    /// <summary>Called when <see cref="Enabled"/> changes while the object is hidden, which neither enables nor disables the component.</summary>
+    protected virtual void OnSwitchedHidden() { }
 
     /// <summary>Called once, at the end of the tick in which the component was destroyed.</summary>
     protected virtual void OnDestroy() { }

@@ -105,6 +105,8 @@ public class Button : Component, IPressable, IClickable, IHoverable
         Change(Enabled ? ButtonState.Normal : ButtonState.Disabled, 0);
     }
 
+    protected override void OnSwitchedHidden() => Change(Enabled ? ButtonState.Normal : ButtonState.Disabled, 0);
+
     void IPressable.OnPress(bool down)
     {
         IsHeld = down && IsRunning;

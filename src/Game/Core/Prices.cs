@@ -36,6 +36,9 @@ public static class Prices
         return (after, (uint)Math.Max(0, (after - (double)Number(stem + "_BASE", 0)) * Configure.Instance.GetDouble(stem + "_EXTEND_COST", 0)));
     }
 
+    /// <summary>The friendship points in a friend's gift, which cost the giver nothing.</summary>
+    public const uint FriendGift = 10;
+
     // ---------- skipping a wait ----------
 
     public static uint ShipNow(double secondsLeft) => Minutes(secondsLeft) * Number("BATTLESHIP_IMM_BUILD_COST_PER_MIN", 1);

@@ -31,6 +31,24 @@ public class ControlTests : UiTest
     }
 
     [Fact]
+    public void A_button_that_was_switched_while_hidden_looks_like_it_afterwards()
+    {
+        var button = MakeButton("collect", default);
+        var text = Make<Widget>("text", button.Node);
+        text.Node.Add(new StateStyle { Disabled = new Color(0.25f, 0.25f, 0.25f) });
+        Frames();
+        foreach (var isEnabled in (bool[])[false, true, false])
+        {
+            button.Node.SetActive(false);
+            button.Enabled = isEnabled;
+            button.Node.SetActive(true);
+            Frames();
+            Assert.Equal(isEnabled ? ButtonState.Normal : ButtonState.Disabled, button.State);
+            Assert.Equal(isEnabled ? 1 : 0.25f, text.Color.R, 0.01f);
+        }
+    }
+
+    [Fact]
     public void A_click_reaches_the_topmost_object_only()
     {
         var screen = Make<Widget>("screen").Node;

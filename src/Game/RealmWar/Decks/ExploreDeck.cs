@@ -37,6 +37,7 @@ public class ExploreDeck : DeckDialog
             panel.Open();
         var charts = RvRSystem.Instance?.LocalRealm.GetTechnologyBuffValue(ERVR_TECH_TYPE.TECH_EXPLORATION_DECREASE_TIME) ?? 0;
         m_adjustedTimeLabel.Print(TextTable.MakeTimeText(BattlePointTable.Instance.CalculateExploreTime(m_battlePoint?.Id ?? 0, unit, charts)));
+        m_fightButton.ShowReadiness(true);
         PrepareCharacter(unit);
     }
 
@@ -61,6 +62,7 @@ public class ExploreDeck : DeckDialog
         if (m_battlePoint is { } point)
             m_battlePointInfo.OrNull()?.SetBattlePoint(point, null);
         m_exploreCostInfo.OrNull()?.SetCost(Price, EPOINT_TYPE.GAME_POINTS);
+        m_fightButton.ShowReadiness(m_characterInstance is not null);
     }
 
     protected override bool Check()

@@ -1,3 +1,4 @@
+using OVMod.Engine.Ui;
 using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
@@ -9,6 +10,9 @@ public abstract class RvRResultDialog : RecordResultDialog
 
     /// <summary>Shown in place of the rewards after a battle without a warrant.</summary>
     private Node? m_unpaidNote;
+
+    /// <summary>Says how strong the defenders were.</summary>
+    private Label? m_defendersLabel;
     private ERESULT_TYPE m_result;
     private SAsset? m_reward;
 
@@ -25,11 +29,16 @@ public abstract class RvRResultDialog : RecordResultDialog
     {
         base.UpdateInfo();
         if (RvRSystem.Instance?.CurBattlePoint is { } point)
+        {
             m_battlePointInfo.OrNull()?.SetBattlePoint(point, null);
+            m_defendersLabel.Print(DescribeDefenders(point, m_result));
+        }
         SetOutcome(m_result);
         if (m_reward is { } reward)
             SetReward(reward);
     }
+
+    protected virtual string DescribeDefenders(Instance.BattlePoint point, ERESULT_TYPE result) => "";
 
     protected override void OnPrepareToClose()
     {

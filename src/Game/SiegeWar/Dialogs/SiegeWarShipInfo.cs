@@ -16,6 +16,9 @@ public sealed class SiegeWarShipInfo : Component
     private ProgressBar? m_voyageBar;
     private Node? m_shipGroup, m_shipAdd, m_select, m_deployBtn;
 
+    /// <summary>What a free place says: that a ship can join here, or only that the place is free.</summary>
+    private Node? m_addOffer, m_addNone;
+
     private Action<OwnedShip?>? m_onSelect;
     private Action<OwnedShip>? m_onDeploy;
     private ActiveDeployBtn? m_activeDeploy;
@@ -54,6 +57,12 @@ public sealed class SiegeWarShipInfo : Component
         UpdateShipInfo(ship);
         UpdateShip(ship);
         UpdateMoveTime();
+    }
+
+    public void OfferPlace(bool canJoin)
+    {
+        m_addOffer.Reveal(canJoin);
+        m_addNone.Reveal(!canJoin);
     }
 
     public void UpdateSelect(bool bSelect) => m_select.Reveal(bSelect);

@@ -1,4 +1,5 @@
 using OVMod.Data;
+using OVMod.Engine.Ui;
 using OVMod.UI.Ship;
 using OwnedShip = OVMod.Instance.Ship;
 
@@ -9,8 +10,12 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
 {
     private SiegeWarShipListPanel? m_shipList;
     private Node? m_enterButton;
+    private Label? m_noteLabel;
 
     protected override bool OffersVoyage => War.IsLocalPlayerShip(m_siegewar.Id);
+
+    /// <summary>The first ship of a war joins at any station, further ones only beside one that is there.</summary>
+    private bool CanJoin => !War.IsLocalPlayerShip(m_siegewar.Id) || War.IsLocalPlayerShip(m_siegewar.Id, m_siegewarPoint.Id);
 
     public bool IsDeploy(OwnedShip ship) => ship.SiegeWarCutPoint == m_siegewarPoint.Id;
 
@@ -37,7 +42,7 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
             return;
         }
         DialogManager.Open<ShipGalleryDialog>("SHIP_GALLERY_DIALOG")?.OnSiegeWarMode(m_siegewarPoint);
-        if (War.IsLocalPlayerShip(m_siegewar.Id) && !War.IsLocalPlayerShip(m_siegewar.Id, m_siegewarPoint.Id))
+        if (!CanJoin)
             DialogManager.Notice("SIEGE_JOIN_BESIDE");
     }
 
@@ -68,5 +73,8 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
         while (slots.Count < m_siegewar.ShipCount)
             slots.Add(null);
         m_shipList.OrNull()?.UpdateList(slots, OnSelectSlot, OnUnitDeploy, IsDeploy);
+        foreach (var place in m_shipList.OrNull()?.Node.GetAllBelow<SiegeWarShipInfo>(true) ?? [])
+            place.OfferPlace(CanJoin);
+        m_noteLabel.Print(TextTable.Localization(CanJoin ? "SIEGE_STATION_NOTE" : "SIEGE_JOIN_BESIDE"));
     }
 }

@@ -53,7 +53,7 @@ public abstract class SiegeWarStructureDialog : Dialog
         else if (PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.CASH_POINTS, voyage.TeleportCost) != true)
             DialogManager.Notice("NOT_ENOUGH_CASH_POINTS");
         else
-            AskToGiveUp(ship, () => DialogManager.ConsumeMessageIndirect(Question("SIEGEWAR_TELEPORT_CONFIRM"), EPOINT_TYPE.CASH_POINTS, voyage.TeleportCost, Teleport));
+            AskToGiveUp(ship, () => DialogManager.ConsumeMessageIndirect(Question("SIEGEWAR_TELEPORT_CONFIRM", ship), EPOINT_TYPE.CASH_POINTS, voyage.TeleportCost, Teleport));
 
         void Teleport() => War.TeleportToPoint(m_siegewar.Id, ship, from, m_tile.Point, () =>
         {
@@ -110,7 +110,7 @@ public abstract class SiegeWarStructureDialog : Dialog
         else if (!(PlayerManager.LocalPlayer?.Inventory.CountWithRef(fuel.Id) >= voyage.Cost(isBoost)))
             DialogManager.Notice("NOT_ENOUGH_REQUIRED_ITEM", null, fuel.Name);
         else
-            AskToGiveUp(ship, () => DialogManager.ConsumeMessageIndirect(Question("SIEGEWAR_BOOST_CONFIRM"), fuel, voyage.Cost(isBoost), Send));
+            AskToGiveUp(ship, () => DialogManager.ConsumeMessageIndirect(Question("SIEGEWAR_BOOST_CONFIRM", ship), fuel, voyage.Cost(isBoost), Send));
 
         void Send() => War.MoveToPoint(m_siegewar.Id, ship, from, m_tile.Point, isBoost, () =>
         {
@@ -134,7 +134,12 @@ public abstract class SiegeWarStructureDialog : Dialog
     protected static List<Instance.Character> Crew(OwnedShip? ship) =>
         (ship is null ? null : PlayerManager.LocalPlayer?.CharacterInventory.GetShipUnitList(ship.RefId)) ?? [];
 
-    private string Question(string textId) => TextTable.Format(textId, m_siegewarPoint.Name);
+    /// <summary>The question before the way is paid. It warns of a voyage to a planet without a crew, since only a station takes units aboard.</summary>
+    private string Question(string textId, OwnedShip ship)
+    {
+        var question = TextTable.Format(textId, m_siegewarPoint.Name);
+        return m_siegewarPoint.IsStation || Crew(ship).Count > 0 ? question : TextTable.Format("SIEGE_NO_CREW", ship.Reference.Name) + "\n" + question;
+    }
 
     /// <summary>The voyage of the chosen ship to this place. Null while it is moving or when it is here.</summary>
     private (OwnedShip Ship, Point From, Voyage Voyage)? Plan() =>

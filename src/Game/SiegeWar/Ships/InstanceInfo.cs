@@ -10,6 +10,7 @@ public sealed class InstanceInfo : ReferenceInfo
     private Label? m_upgradeLabel, m_maxUpgradeLabel, m_upProgressingTimeLabel;
     private Node? m_upgradeGroup, m_upAvailableGroup, m_upProgressingGroup;
     private ProgressBar? m_upProgressingSlider;
+    private Cost? m_hurryCost;
     private TimeLeft m_countdown;
     private bool m_isUpgrading;
 
@@ -81,6 +82,7 @@ public sealed class InstanceInfo : ReferenceInfo
     {
         if (!m_isUpgrading || Instance is not { } ship || !ship.IsProgressInUpgrade() || !m_countdown.Show(m_upProgressingTimeLabel, ship.UpgradeTime))
             return;
+        m_hurryCost.OrNull()?.SetCost(ship.CalculateImmediatelyUpgradeCost(), EPOINT_TYPE.CASH_POINTS);
         if (m_upProgressingSlider.Alive() && ShipUpgradeTable.Instance.Find(ship.RefId, ship.UpgradeTarget - 1) is { Time: > 0 } step)
             m_upProgressingSlider.Value = 1 - (float)(ship.UpgradeTime / (step.Time * 60));
     }

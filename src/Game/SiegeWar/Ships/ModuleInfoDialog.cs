@@ -14,8 +14,13 @@ public sealed class ModuleInfoDialog : ConsumeDialog
     private Label? m_guideLabel;
 
     private Label? m_upgradeTimeLabel;
-    private Cost? m_upgradeCost;
+    private Cost? m_upgradeCost, m_hurryCost;
+    private Button? m_upgradeButton;
+    private int m_shownPrice;
     private ComparedStatList? m_comparedStatList;
+
+    /// <summary>The values alone, for a module that has no next level here.</summary>
+    private Node? m_currentStats;
     private ShipModuleUpgrade? m_upgradeInfo;
 
     public uint Slot { get; private set; }
@@ -68,15 +73,28 @@ public sealed class ModuleInfoDialog : ConsumeDialog
         foreach (var material in step.MaterialList)
             AddMaterial(material.id, material.count);
         UpdateMaterialList();
+        m_upgradeButton.ShowReadiness(CanPay(step));
     }
+
+    private bool CanPay(ShipModuleUpgrade step) => PlayerManager.LocalPlayer?.HaveAsset(step.Currency, step.Cost) == true && IsEnoughMaterials();
 
     private void Compare(Stats.Collection? now, ShipModuleUpgrade? next)
     {
-        var then = new Stats.Collection(next is null ? now : ModuleReference!.StatCollection);
-        if (next is not null)
-            then.Add(ShipModuleUpgradeStatTable.Instance.Find(next.Iid));
+        m_currentStats.Reveal(next is null);
+        m_comparedStatList.Reveal(next is not null);
+        if (next is null)
+            return;
+        var then = new Stats.Collection(ModuleReference!.StatCollection);
+        then.Add(ShipModuleUpgradeStatTable.Instance.Find(next.Iid));
         m_comparedStatList?.SetStatList(now);
         m_comparedStatList?.SetCompareStatList(then, null);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (IsRunningHere && ShipInstance!.CalculateImmModuleUpgradeBuildCost() is var price && price != m_shownPrice)
+            m_hurryCost.OrNull()?.SetCost(m_shownPrice = price, EPOINT_TYPE.CASH_POINTS);
     }
 
     public void OnUpgrade()
@@ -85,8 +103,8 @@ public sealed class ModuleInfoDialog : ConsumeDialog
             return;
         if (ship.IsProgressInModuleUpgrade(ESHIP_MODULE_CATEGORY.SHIP_MODULE_UNKNOWN, -1))
             DialogManager.Notice("BATTLESHIP_MODULE_UPGRADE_TIP");
-        else if (PlayerManager.LocalPlayer?.HaveAsset(step.Currency, step.Cost) != true || !IsEnoughMaterials())
-            DialogManager.Message("NOT_ENOUGH_MATERIALS_TO_UPGRADE");
+        else if (!CanPay(step))
+            UpgradePlan.TellShortage(step.Currency, step.Cost, m_materialList);
         else
             DialogManager.ConsumeMessageIndirect(TextTable.Format("BATTLESHIP_MODULE_UPGRADE_MESSAGE", module.Name), step.Currency, step.Cost, () =>
                 ServerCall.Send((http, answer) => http.ReqShipModuleUpgrade(ship, module.Category, (byte)Slot, answer), () =>

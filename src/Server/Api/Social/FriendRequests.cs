@@ -33,7 +33,6 @@ public static class FriendRequests
 {
     private const int MostFriends = 30;
     private const int Recommended = 10;
-    private const uint PointsForClaim = 10;
     private static readonly TimeSpan s_thinkingTime = TimeSpan.FromSeconds(20);
 
     [Request<ANS_FRIENDLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Friend)]
@@ -108,7 +107,7 @@ public static class FriendRequests
         return Answer.Of(
             default(ANS_FRIENDCLAIM),
             claimed,
-            new List<POINT_INFO> { call.My<Wallet>().Add(EPOINT_TYPE.FRIENDSHIP_POINTS, PointsForClaim * (uint)claimed.Count) });
+            new List<POINT_INFO> { call.My<Wallet>().Add(EPOINT_TYPE.FRIENDSHIP_POINTS, Prices.FriendGift * (uint)claimed.Count) });
     }
 
     /// <summary>The number of friend requests that the player has not answered.</summary>

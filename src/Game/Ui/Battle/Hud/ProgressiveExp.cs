@@ -14,6 +14,9 @@ public class ProgressiveExp : Component
 
     private Label? m_labelLevel, m_labelExp, m_labelGain;
     private Node? m_levelUpMark;
+
+    /// <summary>Shown in place of the bar at the highest level, where no experience counts any more.</summary>
+    private Node? m_topLevelMark;
     private AudioClip? m_levelUpSound;
     private ProgressBar? m_sliderExp;
     private Character? m_character;
@@ -58,5 +61,7 @@ public class ProgressiveExp : Component
         m_labelLevel.Print(level.ToString(CultureInfo.InvariantCulture));
         m_labelExp.Print(Utils.Format("{0:f2}", rate * 100));
         m_sliderExp.Fill(rate);
+        m_sliderExp.Reveal(level < row.MaxLevel);
+        m_topLevelMark.Reveal(level >= row.MaxLevel);
     }
 }

@@ -11,6 +11,9 @@ public class AdvenureResultDialog : PlayResultDialog
     private Node[] m_gradeArray = [];
     private Label? m_labelGamePoints, m_labelNextStage;
 
+    /// <summary>Shown in place of the way to the next stage after the last one.</summary>
+    private Node? m_lastStageNote;
+
     /// <summary>Says how quick a battle must be for all stars, when this one was not.</summary>
     private Label? m_labelLimit;
     /// <summary>Marks on the rewards that a booster has doubled.</summary>
@@ -61,7 +64,8 @@ public class AdvenureResultDialog : PlayResultDialog
         for (; card < m_characterInfo.Length; card++)
             m_characterInfo[card].Node.SetActive(false);
         var next = Data.StageTable.Instance.NextStage(m_stage);
-        m_buttonNext.Allow(next is not null);
+        m_buttonNext.Reveal(next is not null);
+        m_lastStageNote.Reveal(m_stage is not null && next is null);
         m_labelNextStage.Print(next?.MissionTitle);
         m_labelLimit.Print(Stars < m_gradeArray.Length && m_stage is { HTime: > 0 } stage ? TextTable.Format("BATTLE_STAR_LIMIT", (int)stage.HTime / 60, (int)stage.HTime % 60) : "");
         Run(Reveal());

@@ -39,7 +39,7 @@ public class OVHQOtherDefaultDialog : Dialog
     public void OnCompletedSendPoints(string friendId)
     {
         m_buttonSendEnergy.Allow(false);
-        DialogManager.Message("SENT_FRIENDSHIP_POINT_TO");
+        DialogManager.MessageIndirect(TextTable.Format("SENT_FRIENDSHIP_POINT_TO", Prices.FriendGift));
     }
 
     public void OnCompletedAddRequest(string pid)

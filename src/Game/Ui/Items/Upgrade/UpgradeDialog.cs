@@ -8,6 +8,7 @@ namespace OVMod.UI;
 public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refered
 {
     private Cost? m_executeCost;
+    private Button? m_executeButton, m_executeMaxButton;
     private Label? m_curUpgradeLabel, m_nextUpgradeLabel, m_maxStepLabel, m_maxUpgradeLabel;
     protected ComparedStatList? m_statList;
     private WorkProgress? m_progressGroup;
@@ -55,6 +56,8 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
         SetStatsInfo(m_sourceAsset.FinalStatList, GetReproducedStatList());
         UpdateMaterialList();
         m_upgradeMaxStep = CalculateAvailableUpgradeStep(m_sourceAsset, 0);
+        m_executeButton.ShowReadiness(m_plan.CanPay);
+        m_executeMaxButton.ShowReadiness(m_upgradeMaxStep > m_sourceAsset.Upgrade);
         m_maxUpgradeLabel.PrintOrHide(m_upgradeMaxStep > m_upgradeStep + 1 ? TextTable.Format("UPGRADE_MAX_COMMENT", m_upgradeMaxStep) : null);
     }
 
@@ -70,7 +73,11 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
 
     public void OnExecuteMax()
     {
-        if (!IsProgressing && m_sourceAsset is { } source && m_planToMax is { } plan && plan.Check(source.Upgrade))
+        if (IsProgressing || m_sourceAsset is not { } source)
+            return;
+        // If not even one step can be paid, the next one tells what is missing.
+        var plan = m_planToMax?.Step > source.Upgrade ? m_planToMax : m_plan;
+        if (plan?.Check(source.Upgrade) == true)
             ExecuteMaxUpgrade(plan);
     }
 

@@ -74,7 +74,11 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
 
     public void OnExecuteMax()
     {
-        if (!IsProgressing && m_sourceAsset is { } asset && m_planToMax is { } plan && plan.Check(asset.Upgrade))
+        if (IsProgressing || m_sourceAsset is not { } asset)
+            return;
+        // If not even one step can be paid, the next one tells what is missing.
+        var plan = m_planToMax?.Step > asset.Upgrade ? m_planToMax : m_plan;
+        if (plan?.Check(asset.Upgrade) == true)
             ExecuteMaxUpgrade(plan);
     }
 

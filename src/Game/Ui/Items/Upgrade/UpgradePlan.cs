@@ -47,13 +47,22 @@ public sealed class UpgradePlan
         return plan;
     }
 
-    /// <summary>Whether the plan has a step and the player can pay for it. Tells the player if not.</summary>
+    /// <summary>Whether the plan has a step and the player can pay for it. Tells the player what is missing if not.</summary>
     public bool Check(uint from)
     {
         if (Step > from && CanPay)
             return true;
-        DialogManager.Message("NOT_ENOUGH_MATERIALS_TO_UPGRADE");
+        TellShortage(Currency, Cost, Materials);
         return false;
+    }
+
+    /// <summary>Names the currency and the materials of which the player has too little.</summary>
+    public static void TellShortage(EPOINT_TYPE currency, double cost, List<ConsumePanel.MaterialInfo> materials)
+    {
+        var missing = materials.Where(material => !material.IsEnough).Select(material => material.m_reference.Name).ToList();
+        if (PlayerManager.LocalPlayer?.HaveAsset(currency, cost) != true)
+            missing.Add(TextTable.Localization(currency.ToString()));
+        DialogManager.MessageIndirect(TextTable.Format("NOT_ENOUGH_MATERIALS_TO_UPGRADE", string.Join(", ", missing)));
     }
 
     /// <summary>Asks the player to confirm the total price and all materials.</summary>

@@ -12,7 +12,7 @@ public class FriendListPanel : Panel
     private Sort m_sortType;
     private ScrollView? m_scrollView;
     private OVUIWrapContent? m_wrapContent;
-    private Label? m_labelCount;
+    private Label? m_labelCount, m_ruleLabel;
     private Node? m_emptyGuide, m_failedGuide;
 
     /// <summary>The buttons for all friends at once.</summary>
@@ -39,6 +39,7 @@ public class FriendListPanel : Panel
         m_emptyGuide.Reveal(m_friendList.Count == 0);
         m_failedGuide.Reveal(false);
         SetElementCount(m_friendList.Count, 0);
+        m_ruleLabel.Print(TextTable.Format("FRIENDS_GIFT_RULE", Prices.FriendGift));
         UpdateButtons();
     }
 
@@ -115,13 +116,13 @@ public class FriendListPanel : Panel
     public void GiftToFriends(List<CFriend> friends)
     {
         if (friends.FindAll(FriendSystem.IsAvailableToGift) is { Count: > 0 } ready)
-            FriendSystem.Instance?.GiftToFriends(ready, _ => RefreshRows());
+            FriendSystem.Instance?.GiftToFriends(ready, given => Tell("SENT_FRIENDSHIP_POINT_TO", given));
     }
 
     public void ClaimFromFriends(List<CFriend> friends)
     {
         if (friends.FindAll(FriendSystem.IsAvailableToClaim) is { Count: > 0 } ready)
-            FriendSystem.Instance?.ClaimFromFriends(ready, _ => RefreshRows());
+            FriendSystem.Instance?.ClaimFromFriends(ready, taken => Tell("FRIENDS_POINTS_TAKEN", taken));
     }
 
     protected virtual void OnInitializeItem(Node row, int index) => row.Get<FriendInfo>()?.SetFriend(m_friendList[index]);
@@ -152,8 +153,11 @@ public class FriendListPanel : Panel
             UpdateList(m_friendList, inPlace: false);
     }
 
-    private void RefreshRows()
+    private void Tell(string textId, List<CTimePack> gifts)
     {
+        DialogManager.Notice(textId, null, Prices.FriendGift * gifts.Count);
+        if (!this.Alive())
+            return;
         m_wrapContent.OrNull()?.Refresh();
         UpdateButtons();
     }

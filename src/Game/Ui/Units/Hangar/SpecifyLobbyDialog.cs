@@ -92,7 +92,7 @@ public sealed class SpecifyLobbyDialog : Dialog
 
     private void Done(string noticeId)
     {
-        DialogManager.Notice(noticeId);
+        DialogManager.Notice(noticeId, null, Prices.FriendGift);
         UpdateFriendship();
     }
 
