@@ -14,6 +14,14 @@ public class RealmChooseDialog : Dialog
 
     public void OnBlueRealm() => Ask(EREALM_TYPE.REALM_BLUE);
 
+    /// <summary>Leads back to the lobby. A lesson about the war ends, since it goes on only in a realm.</summary>
+    public void OnLater()
+    {
+        Close();
+        if (TutorialManager.IsProgressing)
+            TutorialManager.Instance?.Skip();
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
