@@ -19,8 +19,11 @@ public sealed class LobbyRoadTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    [Fact]
-    public void After_a_battle_the_lobby_leads_to_where_the_next_one_begins_and_the_back_key_from_there_home()
+    /// <summary>The bar must lead on from home, whether the pages were left one by one or all at once.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_battle_the_lobby_leads_to_where_the_next_one_begins_and_from_there_home_and_on(bool byHomeButton)
     {
         (string Mode, bool Again, string[] Screens)[] ways =
         [
@@ -29,6 +32,7 @@ public sealed class LobbyRoadTests : IDisposable
             ("SURVIVAL", true, ["DECK_SURVIVAL_DIALOG", "CHALLENGE_MODE_DIALOG", "PVE_MAP_DIALOG"]),
             ("BOSS", true, ["DECK_BOSS_DIALOG", "CHALLENGE_MODE_DIALOG", "PVE_MAP_DIALOG"]),
             ("PVP_TEAMPLAY", true, ["DECK_PVP_TEAMPLAY_DIALOG", "PVP_TEAMPLAY_RANKING", "PVP_MODE_DIALOG"]),
+            ("PVP_TEAMPLAY", false, ["PVP_TEAMPLAY_RANKING", "PVP_MODE_DIALOG"]),
             ("PVP_TAGMATCH", true, ["DECK_PVP_TAGMATCH_DIALOG", "PVP_TAGMATCH_RANKING", "PVP_MODE_DIALOG"]),
             ("PVP_TAGMATCH", false, ["PVP_TAGMATCH_RANKING", "PVP_MODE_DIALOG"]),
             ("SIEGEWAR", false, ["SIEGEWAR_STATION_DIALOG"]),
@@ -40,10 +44,14 @@ public sealed class LobbyRoadTests : IDisposable
             Configure.LastPlayMode = mode;
             OVMod.Scene.Lobby.Instance!.NextScene("lobby");
             Assert.True(HeadlessGame.Until(() => LobbyNavigationDialog.Instance is { IsSequenceCompleted: true } bar && !ReferenceEquals(bar, left)), mode);
-            foreach (var screen in screens)
-                m_game.Play($"wait {screen}", "run 6", "key Escape", $"gone {screen}");
+            if (byHomeButton && screens.Length > 1)
+                m_game.Play($"wait {screens[0]}", "run 2", $"click {screens[0]}/TopNavigationBar/Owned/Home");
+            else
+                foreach (var screen in screens)
+                    m_game.Play($"wait {screen}", "run 6", "key Escape", $"gone {screen}");
             m_game.Play("wait LOBBY_DIALOG/Campaign");
             Assert.Equal("Home", LobbyNavigationDialog.Instance!.CurrentPage);
+            m_game.Play("run 1", "click Row/Inventory", "wait INVENTORY_DIALOG", "run 0.5", "key Escape", "wait LOBBY_DIALOG");
         }
         Assert.Empty(m_game.Errors);
     }

@@ -141,6 +141,8 @@ public partial class Dialog
             return;
         m_ending = true;
         TakeNoTouches();
+        if (m_opening is null)
+            Node.SetActive(false); // a page that nobody has seen must not start, and fold the lobby's bar, while it closes
         if (m_immediatelyClosing)
         {
             End();
