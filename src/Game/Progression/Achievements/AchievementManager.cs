@@ -134,7 +134,10 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
         && (string.IsNullOrEmpty(withoutFilter) || each.Reference!.Category != withoutFilter));
 
     /// <summary>True when a reward can be claimed in the mission book.</summary>
-    public bool HasCompletedAchievement(string? type) => m_achievementTable.Values.Any(each =>
+    public bool HasCompletedAchievement(string? type) => GetCompletedAchievements(type).Any();
+
+    /// <summary>The achievements whose reward can be claimed in the mission book.</summary>
+    public IEnumerable<Achievement> GetCompletedAchievements(string? type) => m_achievementTable.Values.Where(each =>
         each is { IsCompletion: true, Reference: { } row } && row.Category is not ("PLATFORM" or "DIARY")
         && row.Condition != ConditionType.BADGE_COLLECT && (string.IsNullOrEmpty(type) || row.Category == type));
 

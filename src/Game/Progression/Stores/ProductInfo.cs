@@ -15,6 +15,9 @@ public sealed class ProductInfo : Component
     private Cost? m_priceInfo;
     private Node? m_freeObject, m_soldOutObject;
 
+    /// <summary>The buy button. It is dimmed while the product is sold out, and says so when it is pressed.</summary>
+    private Node? m_purchaseButton;
+
     /// <summary>Says on a product that is sold out when its next day begins.</summary>
     private DayEnd? m_dayEnd;
     private ProgressBar? m_slider;
@@ -42,7 +45,10 @@ public sealed class ProductInfo : Component
             m_articleInfo.SetArticle(article, product.Count);
         m_labelName.PrintOrHide(product.Name);
         m_labelComment.PrintOrHide(product.Comment);
-        m_soldOutObject.Reveal(product.PurchaseLimitMax > 0 && product.PurchasedCount >= product.PurchaseLimitMax && !product.IsPurchasable);
+        var isSoldOut = product.PurchaseLimitMax > 0 && product.PurchasedCount >= product.PurchaseLimitMax && !product.IsPurchasable;
+        m_soldOutObject.Reveal(isSoldOut);
+        if (m_purchaseButton.OrNull()?.Get<Widget>() is { } button)
+            button.Tint = isSoldOut ? new Color(0.45f, 0.45f, 0.45f) : Color.White;
         m_dayEnd.Reveal(product is { PurchaseLimitType: EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY, PurchaseLimitValue: 1 });
         var isFree = product.PaymentType == EPOINT_TYPE.FREE;
         m_priceInfo.Reveal(!isFree);

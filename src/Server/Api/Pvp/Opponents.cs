@@ -7,7 +7,8 @@ namespace OVMod.Server.Api.Pvp;
 /// <summary>Finds an opponent for a player, whose team is about as strong as the player's own.</summary>
 public static class Opponents
 {
-    private const int Candidates = 3;
+    /// <summary>Of the players who are nearest in strength, so many with the nearest scores can be drawn.</summary>
+    private const int NearInStrength = 6, Candidates = 3;
 
     /// <summary>
     /// How much stronger a victory makes all later opponents, and how much weaker a defeat. The two balance when a player wins
@@ -32,6 +33,8 @@ public static class Opponents
             .Select(user => (User: user, Strength: Strength(call, user)))
             .Where(other => other.Strength > 0)
             .OrderBy(other => Math.Abs(Math.Log(other.Strength / wanted)))
+            .Take(NearInStrength)
+            .OrderBy(other => Math.Abs((long)call.Ledger.Shared<Ladder>().Of(type, other.User).Score - standing.Score))
             .Take(Candidates)
             .ToList();
         Refusal.Unless(near.Count > 0, DEF.DB_NODATA);

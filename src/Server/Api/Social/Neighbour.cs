@@ -31,6 +31,9 @@ public static class Neighbour
     /// <summary>The places for techniques, and the level from which a unit has something there.</summary>
     private static readonly (string Slot, uint Level)[] s_techniques = [("SKILL0", 12), ("SKILL1", 20), ("ULTIMATE", 30)];
 
+    /// <summary>How much of an arena career that fits his level a captain has behind him.</summary>
+    private static readonly double[] s_pasts = [0.05, 1, 0.5];
+
     private static readonly string[] s_vocations = ["INFIGHTER", "SHOOTER", "DEFENDER"];
 
     /// <summary>Raise this when <see cref="Muster"/> changes. Existing saves then get new teams.</summary>
@@ -48,7 +51,7 @@ public static class Neighbour
             if (isNew || neighbourhood.Edition != Edition)
                 FormTeam(call, known[at], level, line["crew"], random);
             if (isNew)
-                Equip(call, known[at], level, random);
+                Equip(call, known[at], level, line["crew"].Length > 0, random);
         }
 
         neighbourhood.Edition = Edition;
@@ -112,9 +115,13 @@ public static class Neighbour
         call.Ledger.Of<Profile>(user).Icon = barracks.Units[0].UnitInfo.UnitRefId;
     }
 
-    /// <summary>Gives a captain a level, a ship, and past results in the arenas.</summary>
-    private static void Equip(Call call, ulong user, uint level, Random random)
+    /// <summary>
+    /// Gives a captain a level, a ship, and past results in the arenas. Captains of every strength have been there for a long
+    /// time, for a while, or are new, so that each player meets some with about his own score.
+    /// </summary>
+    private static void Equip(Call call, ulong user, uint level, bool isChampion, Random random)
     {
+        var past = isChampion ? 1 : s_pasts[level % s_pasts.Length];
         var ship = ShipTable.Instance.GetList(0).FindAll(s => s.BuildLevel <= level).MaxBy(s => (s.GradeIndex, s.SubGrade))!;
         var fleet = call.Ledger.Of<Fleet>(user);
         fleet.Ships.Add(new BATTLESHIP_INFO { RefId = fleet.Active = ship.Id, DurValue = 100, DurUpdatedTime = ServerClock.Text(call.Now) });
@@ -123,10 +130,10 @@ public static class Neighbour
         profile.Exp = PlayerLevelTable.Instance.Find(level)?.Exp ?? 0;
         foreach (var type in Enum.GetValues<EPVP_TYPE>())
         {
-            var wins = (level * 4) + (uint)random.Next(10);
+            var wins = (uint)(level * 4 * past) + (uint)random.Next(3);
             call.Ledger.Shared<Ladder>().Of(type, user) = new Standing
             {
-                Score = (level - 1) * ScorePerLevel + (uint)random.Next(60),
+                Score = (uint)((level - 1) * ScorePerLevel * past) + (uint)random.Next(60),
                 Win = wins,
                 Lose = wins * 2 / 3,
             };

@@ -1,3 +1,4 @@
+using OVMod.Ach;
 using OVMod.Data;
 using OVMod.Engine;
 using OVMod.Engine.Ui;
@@ -54,6 +55,69 @@ public sealed class LobbyRoadTests : IDisposable
             m_game.Play("run 1", "click Row/Inventory", "wait INVENTORY_DIALOG", "run 0.5", "key Escape", "wait LOBBY_DIALOG");
         }
         Assert.Empty(m_game.Errors);
+    }
+
+    [Fact]
+    public void The_lobby_shows_the_team_as_other_pages_have_left_it_and_the_proving_ground_leads_back_to_its_unit()
+    {
+        var (player, before) = (PlayerManager.LocalPlayer!, PlayerManager.LocalPlayer!.ActiveTeam!.TotalAttack);
+        m_game.Play("click Team/Member2", "wait CHARACTER_INFO_DIALOG", "run 1", "click Home/Upgrade", "click Functions/Execute", "click Confirm",
+            "maybe UPGRADE_CHAR_DIALOG/Plate/Close", "gone UPGRADE_CHAR_DIALOG", "run 1", "key Escape", "wait LOBBY_DIALOG");
+        Assert.NotEqual(before, player.ActiveTeam!.TotalAttack);
+        m_game.Play($"expect Head/Attack \"{player.ActiveTeam!.TotalAttack:n0}\"", "click Team/Member2", "wait CHARACTER_INFO_DIALOG", "run 1", "click TryOut", "wait Leave 60", "run 1",
+            "click Leave", "wait CHARACTER_INFO_DIALOG 30", "expect CHARACTER_INFO_DIALOG \"Fletcher\"", "run 1", "key Escape", "wait HANGAR_DIALOG", "run 1");
+
+        // The portrait is the leader of the active team, also after a restart.
+        foreach (var team in new[] { 2, 1, 2 })
+        {
+            m_game.Play($"click Teams/Team{team}", "run 1");
+            Assert.Equal(team - 1, player.GetActiveTeam());
+            Assert.Equal(player.ActiveTeam!.GetMember(0)!.RefId, player.RepresentImage);
+        }
+        var leader = player.RepresentImage;
+        m_game.Play("restart", "wait Go 30", "click Go", "wait LOBBY_DIALOG 90");
+        Assert.Equal(leader, PlayerManager.LocalPlayer!.RepresentImage);
+    }
+
+    [Fact]
+    public void A_completed_mission_is_pointed_out_once_and_never_on_the_way_to_another_page()
+    {
+        const string Word = "COMMON_GUIDE_DIALOG";
+        Complete("EQUIP_1");
+        Configure.LastPlayMode = "PVP_TEAMPLAY";
+        Assert.False(IsAsked());
+        Configure.LastPlayMode = "PVE";
+        Assert.True(IsAsked());
+        Assert.False(IsAsked());
+        m_game.Play("restart", "wait Go 30", "click Go", "wait LOBBY_DIALOG 90", "run 8");
+        Assert.False(DialogManager.IsOpen(Word));
+        Complete("UNITUP_1");
+        Assert.True(IsAsked());
+
+        void Complete(string mission)
+        {
+            var isReported = false;
+            AchievementManager.Instance!.UpdateAchievement(mission, 1000);
+            AchievementManager.Instance.VerifyAchievements(() => isReported = true, false);
+            Assert.True(HeadlessGame.Until(() => isReported));
+            Assert.True(AchievementManager.Instance.GetAchievement(mission)!.IsCompletion);
+        }
+
+        bool IsAsked()
+        {
+            var (left, asked) = (LobbyNavigationDialog.Instance, false);
+            OVMod.Scene.Lobby.Instance!.NextScene("lobby");
+            Assert.True(HeadlessGame.Until(() =>
+            {
+                if (DialogManager.Instance!.GetDialog(Word) is { IsClosing: false } question)
+                {
+                    asked = true;
+                    question.Close();
+                }
+                return LobbyNavigationDialog.Instance is { IsSequenceCompleted: true } bar && !ReferenceEquals(bar, left);
+            }));
+            return asked;
+        }
     }
 
     [Fact]

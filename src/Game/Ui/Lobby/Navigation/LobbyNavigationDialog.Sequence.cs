@@ -10,7 +10,7 @@ namespace OVMod.UI;
 // stop the next one. The bar's buttons stay covered until the last step has ended.
 public partial class LobbyNavigationDialog
 {
-    private const string GuideName = "COMMON_GUIDE_DIALOG";
+    private const string GuideName = "COMMON_GUIDE_DIALOG", ToldMissions = "TOLD_MISSIONS";
 
     private static bool s_webNotice = true, s_webCampaign = true;
 
@@ -31,6 +31,9 @@ public partial class LobbyNavigationDialog
     /// <summary>The page to which the lesson has led.</summary>
     private string? m_lessonPage;
     private float m_restTime;
+
+    /// <summary>The unit with which the player comes from the proving ground.</summary>
+    private Instance.Character? m_triedUnit;
 
     /// <summary>Whether all steps have ended.</summary>
     public bool IsSequenceCompleted { get; private set; }
@@ -104,6 +107,10 @@ public partial class LobbyNavigationDialog
     /// </summary>
     public bool TellsNews => !IsSequenceCompleted && !Scene.Play.IsGoingOn && !MainStoreDialog.IsReserved && CurrentPage == m_defaultPage;
 
+    /// <summary>True when the player comes from a battle whose button leads on to another page than home.</summary>
+    private bool IsLedOn => Scene.Play.Stage is not null || m_triedUnit is not null || FriendSystem.Instance is { VisitTarget.Length: > 0 }
+        || Configure.LastPlayMode is "SIEGEWAR" or "RVR" or "PVP_TEAMPLAY" or "PVP_TAGMATCH";
+
     /// <summary>Shows the diary's newest page, if it is unread. Older pages that were passed over stay in the diary with their rewards.</summary>
     private bool SeqProcDiary(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
@@ -123,12 +130,12 @@ public partial class LobbyNavigationDialog
     }
 
     /// <summary>
-    /// Points out completed missions, once the player knows that page. The next step follows when the guide is closed or, if
-    /// its button was pressed, when the missions are closed.
+    /// Points out completed missions, once the player knows that page, and each mission once. The next step follows when the
+    /// guide is closed or, if its button was pressed, when the missions are closed.
     /// </summary>
     private bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!TellsNews || PlayerManager.LocalPlayer?.IsAvailableAchievements != true || AchievementManager.Counters?.HasCompletedAchievement(null) != true
+        if (!TellsNews || IsLedOn || PlayerManager.LocalPlayer?.IsAvailableAchievements != true || !HasNewlyCompletedMission()
             || DialogManager.Open<GuideDialog>(GuideName) is not { } guide)
             return true;
         Dialog? missions = null;
@@ -142,6 +149,15 @@ public partial class LobbyNavigationDialog
                 next();
         });
         return false;
+    }
+
+    /// <summary>True when a mission was completed since the last call. What was told is remembered over restarts.</summary>
+    private static bool HasNewlyCompletedMission()
+    {
+        var told = Prefs.GetString(Prefs.Type.Player, ToldMissions).Split(',');
+        var completed = AchievementManager.Counters?.GetCompletedAchievements(null).Select(each => each.Id).ToList() ?? [];
+        Prefs.SetString(Prefs.Type.Player, ToldMissions, string.Join(',', completed));
+        return completed.Except(told).Any();
     }
 
     private bool SeqProcPlayerLevel(Sequencer sequencer, Sequencer.NextTriggerCallback next)
@@ -263,6 +279,8 @@ public partial class LobbyNavigationDialog
             Bus.Send(Message.VIEW_SPECIFY_PLAYER, FriendSystem.Instance.VisitTarget);
         else if (Scene.Play.Stage is { } stage)
             Reopen(stage);
+        else if (m_triedUnit is not null)
+            ReturnToUnit(m_triedUnit);
         else
             Reopen(Configure.LastPlayMode);
         EnableButtons(true);
@@ -334,6 +352,13 @@ public partial class LobbyNavigationDialog
                 ActivaPage(m_defaultPage, false, null);
                 break;
         }
+    }
+
+    /// <summary>Opens the page of a unit that comes from the proving ground. Its back button leads to the hangar.</summary>
+    private void ReturnToUnit(Instance.Character unit)
+    {
+        ActivaPage("Hangar", false, null);
+        CharacterInfoDialog.Show(unit, PlayerManager.LocalPlayer);
     }
 
     private void Reopen(string? lastPlayMode)

@@ -25,8 +25,20 @@ public class TeamInfoPanel : Panel
         for (var slot = 0; slot < m_characterInfo.Length; slot++)
             m_characterInfo[slot].SetCharacter(Team?.GetMember(slot));
         m_nameLabel.Print(Team?.Name);
+        ShowStrength();
+        (m_teamInfo.OrNull() ?? Get<TeamInfo>())?.SetTeam(m_player, Team, m_index, null, null);
+    }
+
+    /// <summary>Shows the strength again, because another page may have changed a unit.</summary>
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        ShowStrength();
+    }
+
+    private void ShowStrength()
+    {
         m_attackLabel.PrintNumber(Team?.TotalAttack ?? 0);
         m_armorLabel.PrintNumber(Team?.TotalArmor ?? 0);
-        (m_teamInfo.OrNull() ?? Get<TeamInfo>())?.SetTeam(m_player, Team, m_index, null, null);
     }
 }
