@@ -20,6 +20,9 @@ public static class ModelPictures
 {
     private const int Samples = 3;
 
+    /// <summary>From the camera to the middle, for a picture with a half height of 1.</summary>
+    private static readonly Vector3 s_view = new(0, -1.1f, 9);
+
     /// <summary>Takes the missing pictures or, with <paramref name="all"/>, all of them. Needs an open window.</summary>
     /// <param name="root">The repository</param>
     public static int Shoot(SceneRenderer renderer, string root, bool all, string only = "")
@@ -75,14 +78,16 @@ public static class ModelPictures
         }
         else
         {
-            Vector3 low = new(1e9f), high = new(-1e9f);
-            foreach (var point in points.Take(Text(set, "frame", "all") == "body" ? body : points.Count))
+            var shown = points.Take(Text(set, "frame", "all") == "body" ? body : points.Count).ToList();
+            (middle, half) = (shown.Aggregate(Vector3.Zero, (sum, point) => sum + point) / shown.Count, 1);
+            for (var round = 0; round < 4; round++) // the nearer parts, such as the toes, look larger and lower than they are
             {
-                low = Vector3.Min(low, point);
-                high = Vector3.Max(high, point);
+                var places = shown.ConvertAll(point => Seen(point, middle, half));
+                Vector2 low = places.Aggregate(Vector2.Min), high = places.Aggregate(Vector2.Max);
+                middle += new Vector3((low.X + high.X) / 2, (low.Y + high.Y) / 2, 0) * half;
+                half *= MathF.Max((high.Y - low.Y) / 2, (high.X - low.X) / 2 / aspect);
             }
-            middle = (low + high) / 2;
-            half = MathF.Max((high.Y - low.Y) / 2, (high.X - low.X) / 2 / aspect) * Numbers(picture, "margin", "1.06")[0];
+            half *= Numbers(picture, "margin", "1.06")[0];
         }
         var look = new SceneLook { Bloom = Numbers(picture, "bloom", ".018")[0], Vignette = 0, FloorMirror = 0, FogDensity = 0, ShadowCentre = middle, ShadowSize = half * 2.2f };
         look.KeyColour *= 1.25f;
@@ -90,10 +95,10 @@ public static class ModelPictures
         look.FillColour *= 2;
         list.Views.Add() = new RenderView
         {
-            Position = middle - new Vector3(0, -half * 1.1f, half * 9),
-            Forward = Vector3.Normalize(new(0, -1.1f, 9)),
+            Position = middle - (s_view * half),
+            Forward = Vector3.Normalize(s_view),
             Up = Vector3.UnitY,
-            FieldOfView = MathF.Atan(1 / 9f) * 360 / MathF.PI,
+            FieldOfView = MathF.Atan(1 / s_view.Z) * 360 / MathF.PI,
             Near = half * .5f,
             Far = half * 30,
             Mask = Layers.All,
@@ -103,6 +108,14 @@ public static class ModelPictures
             Look = look,
         };
         return list;
+    }
+
+    /// <summary>Where a point lies in the picture: the middle is 0, the upper edge 1.</summary>
+    private static Vector2 Seen(Vector3 point, Vector3 middle, float half)
+    {
+        var (way, forward) = (point - middle + (s_view * half), Vector3.Normalize(s_view));
+        var up = Vector3.Normalize(Vector3.UnitY - (forward * forward.Y));
+        return new Vector2(way.X, Vector3.Dot(way, up)) * s_view.Z / Vector3.Dot(way, forward);
     }
 
     private static Model? Find(XElement picture, string attribute) =>
