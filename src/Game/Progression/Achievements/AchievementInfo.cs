@@ -100,7 +100,7 @@ public class AchievementInfo : Component
         m_labelProgress.Print(Instance is { } own
             ? m_usingPercentage ? Utils.Format("{0:P}", own.Progress) : Utils.Format("{0:n0} / {1:n0}", own.Point, row.Point)
             : m_usingPercentage ? "0%" : Utils.Format("0 / {0:n0}", row.Point));
-        m_labelExp.Print(row.Exp > 0 ? Utils.Format("{0:n0}", row.Exp) : "");
+        m_labelExp.PrintOrHide(row.Exp > 0 ? Utils.Format("{0:n0}", row.Exp) : "");
     }
 
     private void ShowButtons(Data.Achievement row)

@@ -80,7 +80,7 @@ public class LobbyDialog : Dialog
             : TextTable.Localization(Manager.GetSystem<ResearchSystem>()?.IsAvailableTechUp() == false ? "LOBBY_LAB_BUSY" : "LOBBY_LAB_FREE"));
         m_marketNote.Print(!player.IsUnlockGeneralStore ? WhenOpen("SYSTEM_UNLOCK_GENERAL_STORE")
             : Manager.GetSystem<GeneralStore>() is { IsPrepared: true } market && market.NextRefreshTime - UCTime.Now is { Ticks: > 0 } left
-                ? TextTable.Format("LOBBY_NEW_STOCK_IN", Math.Ceiling(left.TotalHours))
+                ? NewStockIn(left)
                 : TextTable.Localization("LOBBY_SEE_STOCK"));
         m_tokenNote.PrintNumber(player.PvPPoints);
         var offers = Manager.GetSystem<Store>()?.GetCategory(OfferCategory).ProductList;
@@ -88,6 +88,10 @@ public class LobbyDialog : Dialog
             : offers.Count(product => product.IsPurchasable) is > 0 and var open ? TextTable.Format("LOBBY_OFFERS_LEFT", open)
             : TextTable.Localization("LOBBY_SOLD_OUT"));
     }
+
+    private static string NewStockIn(TimeSpan left) => left.TotalHours >= 1
+        ? TextTable.Format("LOBBY_NEW_STOCK_IN", (int)left.TotalHours)
+        : TextTable.Format("LOBBY_NEW_STOCK_SOON", (int)left.TotalMinutes + 1);
 
     private static string WhenOpen(string constant) => TextTable.Format("LOBBY_AFTER_STAGE", LocalPlayer.OpeningStage(constant));
 
