@@ -1,9 +1,9 @@
-// How much of a unit is hidden. Red: the unit is here, green: something stands before it.
+// How much of a unit is hidden. Red: the unit is here, green: something stands before it, blue: that is a unit that must stay
+// visible itself.
 out vec4 result;
 
 uniform sampler2D depthMap;
 uniform vec2 nearFar;
-uniform float isShape; // 0 for a unit that cuts the shape
 
 float metres(float depth) {
     return 2. * nearFar.x * nearFar.y / (nearFar.y + nearFar.x - (depth * 2. - 1.) * (nearFar.y - nearFar.x));
@@ -11,5 +11,5 @@ float metres(float depth) {
 
 void main() {
     float behind = metres(gl_FragCoord.z) - metres(texelFetch(depthMap, ivec2(gl_FragCoord.xy), 0).r);
-    result = vec4(1, smoothstep(.12, .3, behind), 0, 1) * isShape; // feet sink into the ground a little
+    result = vec4(1, smoothstep(.12, .3, behind), 1, 1); // feet sink into the ground a little
 }

@@ -21,7 +21,7 @@ public struct ModelDraw
     public Color Flash;
     /// <summary>Added to the drawn rim.</summary>
     public Color Rim;
-    /// <summary>Drawn flat where something stands before the model; alpha is how much it covers. Models of one colour make one shape, which spares models of a higher alpha.</summary>
+    /// <summary>Drawn flat where something stands before the model; alpha is how much it covers. Models of one colour make one shape. Over models of a higher alpha only its rim is drawn.</summary>
     public Color Silhouette;
     /// <summary>How much like metal all surfaces look, 0 to 1.</summary>
     public float Sheen;

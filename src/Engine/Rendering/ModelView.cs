@@ -83,7 +83,7 @@ public class ModelView : ColouredView
     public Color Flash { get; set; } = Color.Clear;
     /// <summary>Additional rim light, for example on a chosen unit.</summary>
     public Color Rim { get; set; } = Color.Clear;
-    /// <summary>Drawn flat where something stands before the model; alpha is how much it covers. Models of one colour make one shape, which spares models of a higher alpha.</summary>
+    /// <summary>Drawn flat where something stands before the model; alpha is how much it covers. Models of one colour make one shape. Over models of a higher alpha only its rim is drawn.</summary>
     public Color Silhouette { get; set; } = Color.Clear;
     /// <summary>Up to 1: makes every surface look like metal, which shows little but the lights on it.</summary>
     public float Sheen { get; set; }

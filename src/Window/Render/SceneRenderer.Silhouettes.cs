@@ -33,7 +33,7 @@ public sealed partial class SceneRenderer
 
     /// <summary>
     /// The shape is drawn with a depth of its own first. So the model's nearest side alone is compared with the scene, and a
-    /// model never hides itself. Nearer models with a stronger silhouette cut it, so that it is not painted over them.
+    /// model never hides itself. Over nearer models with a stronger silhouette only the shape's rim is drawn, so that they are not painted over.
     /// </summary>
     private void DrawSilhouette(RenderList list, FrameTargets frame, in RenderCamera eye, ReadOnlySpan<Seen> models, Color colour)
     {
@@ -57,12 +57,17 @@ public sealed partial class SceneRenderer
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
         var program = m_programs.Silhouette.Use().Set("view", eye.View).Set("nearFar", new Vector2(eye.Near, eye.Far)).Texture("depthMap", frame.Scene.Depth);
-        foreach (ref readonly var seen in models)
+        for (var pass = 0; pass < 2; pass++) // the shape, then what stands before it
         {
-            ref readonly var model = ref list.Models[seen.Index];
-            if (model.Silhouette == colour || model.Silhouette.A > colour.A)
-                DrawModel(program.Set("isShape", model.Silhouette == colour ? 1f : 0), list, model, FormOf(seen, frame.Height), shading: false);
+            Rlgl.ColorMask(pass == 0, pass == 0, pass == 1, true);
+            foreach (ref readonly var seen in models)
+            {
+                ref readonly var model = ref list.Models[seen.Index];
+                if (pass == 0 ? model.Silhouette == colour : model.Silhouette.A > colour.A)
+                    DrawModel(program, list, model, FormOf(seen, frame.Height), shading: false);
+            }
         }
+        Rlgl.ColorMask(true, true, true, true);
         Rlgl.DisableVertexArray();
 
         frame.Colour.Begin(clear: false);
