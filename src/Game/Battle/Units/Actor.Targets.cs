@@ -6,8 +6,8 @@ namespace OVMod.Entity;
 // Whom a unit sees, targets and follows, and who targets it.
 public partial class Actor
 {
-    /// <summary>How near the target of a player's unit is in a fight.</summary>
-    private const float FightRange = 11;
+    /// <summary>How near the target of a player's unit is in a fight. From there the unit rushes in.</summary>
+    public const float FightRange = 11;
 
     private readonly Dictionary<int, Actor> m_chaserTable = new(3);
 

@@ -14,7 +14,9 @@ public class FloatingStatusBar : Floating
     private Actor? m_actor;
     private Vector3 m_offset;
     private int m_percent = -1;
-    private float m_lift, m_liftGoal;
+
+    /// <summary>How far the bar has moved up already.</summary>
+    private float m_lift;
 
     public int Layer { get; private set; }
 
@@ -26,12 +28,8 @@ public class FloatingStatusBar : Floating
     /// <summary>Where the middle is while the bar makes way for no other.</summary>
     public Vector2 Anchor => new Vector2(Middle.X, Middle.Y - m_lift);
 
-    /// <summary>How far the bar moves up to make way for others.</summary>
-    public float Lift
-    {
-        get => m_liftGoal;
-        set => m_liftGoal = value;
-    }
+    /// <summary>How far up the bar belongs, to make way for others. It glides there.</summary>
+    public float Lift { get; set; }
 
     public Actor? Actor => m_actor.OrNull();
 
@@ -61,7 +59,7 @@ public class FloatingStatusBar : Floating
 
     public virtual void Activate(Actor actor, Vector3 offset)
     {
-        (m_actor, m_offset, m_lift, m_liftGoal) = (actor, offset, 0, 0);
+        (m_actor, m_offset, m_lift, Lift) = (actor, offset, 0, 0);
         m_labelName.Print((actor as Entity.Character)?.RefCharacter?.Reference?.Name ?? actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "");
         ShowLife(actor);
         m_progressBar.OrNull()?.SkipToValue();
@@ -86,7 +84,7 @@ public class FloatingStatusBar : Floating
         ShowLife(m_actor);
         m_position = m_actor.Node.WorldPosition + m_offset;
         Node.Scale = new Vector3(CalculateScale());
-        m_lift = float.Lerp(m_lift, m_liftGoal, Math.Min(1, GameTime.Delta * LiftSpeed));
+        m_lift = float.Lerp(m_lift, Lift, Math.Min(1, GameTime.Delta * LiftSpeed));
         base.OnLateUpdate();
     }
 

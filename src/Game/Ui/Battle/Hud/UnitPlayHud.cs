@@ -20,9 +20,6 @@ public abstract partial class UnitPlayHud : PlayHud
     /// <summary>A combination goes on against its target up to so many times the weapon's range.</summary>
     private const float ComboReach = 1.2f;
 
-    /// <summary>With the attack button held a unit strikes while its target is within this distance, from which it rushes in, or within the weapon's range.</summary>
-    private const float HoldRange = 11;
-
     /// <summary>After so many seconds in which a held attack button has no effect, a picked target is given up.</summary>
     private const float MostIdle = 1;
 
@@ -287,7 +284,7 @@ public abstract partial class UnitPlayHud : PlayHud
 
     /// <summary>Whether a unit whose attack button is held strikes at the enemy. Without anybody near it rests.</summary>
     private static bool IsNear(Character unit, Actor? enemy) =>
-        enemy is not null && unit.CalculateDistanceToTarget(enemy) <= Math.Max(HoldRange, unit.ActionTable?.MaxRange ?? 0);
+        enemy is not null && unit.CalculateDistanceToTarget(enemy) <= Math.Max(Actor.FightRange, unit.ActionTable?.MaxRange ?? 0);
 
     private static float CountedDistance(Character unit, Actor enemy) =>
         unit.CalculateDistanceToTarget(enemy) - (enemy.Target is NPC ? FriendInNeed : 0) + (IsCovered(unit, enemy) ? Covered : 0) + (enemy is Item ? Harmless : 0);
