@@ -32,7 +32,7 @@ public static class Neighbour
     private static readonly (string Slot, uint Level)[] s_techniques = [("SKILL0", 12), ("SKILL1", 20), ("ULTIMATE", 30)];
 
     /// <summary>How much of an arena career that fits his level a captain has behind him.</summary>
-    private static readonly double[] s_pasts = [0.05, 1, 0.5];
+    private static readonly double[] s_pasts = [0.05, 1, 0.3];
 
     private static readonly string[] s_vocations = ["INFIGHTER", "SHOOTER", "DEFENDER"];
 
