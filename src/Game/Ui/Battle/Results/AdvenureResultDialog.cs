@@ -11,8 +11,8 @@ public class AdvenureResultDialog : PlayResultDialog
     private Node[] m_gradeArray = [];
     private Label? m_labelGamePoints, m_labelNextStage;
 
-    /// <summary>Shown in place of the way to the next stage after the last one.</summary>
-    private Node? m_lastStageNote;
+    /// <summary>Takes the place of the next stage's button after the last stage, and leads to the lobby.</summary>
+    private Node? m_lastStageButton;
 
     /// <summary>Says how quick a battle must be for all stars, when this one was not.</summary>
     private Label? m_labelLimit;
@@ -65,7 +65,7 @@ public class AdvenureResultDialog : PlayResultDialog
             m_characterInfo[card].Node.SetActive(false);
         var next = Data.StageTable.Instance.NextStage(m_stage);
         m_buttonNext.Reveal(next is not null);
-        m_lastStageNote.Reveal(m_stage is not null && next is null);
+        m_lastStageButton.Reveal(m_stage is not null && next is null);
         m_labelNextStage.Print(next?.MissionTitle);
         m_labelLimit.Print(Stars < m_gradeArray.Length && m_stage is { HTime: > 0 } stage ? TextTable.Format("BATTLE_STAR_LIMIT", (int)stage.HTime / 60, (int)stage.HTime % 60) : "");
         Run(Reveal());
