@@ -45,6 +45,12 @@ public static class Pointer
     /// <summary>Seconds within which a press at the same place is the second half of a double click.</summary>
     private const float DoubleClick = 0.35f;
 
+    /// <summary>
+    /// Seconds within which a press at the same place counts only for what was there before. On a button that spends what is
+    /// hard to earn it is longer.
+    /// </summary>
+    private const float StrayPress = 0.5f, StrayPayment = 1.2f;
+
     /// <summary>True while an object is told of the second half of a double click, or of a key that was pressed twice as fast.</summary>
     public static bool IsDoubled { get; private set; }
 
@@ -206,7 +212,8 @@ public static class Pointer
     /// </summary>
     private static bool IsStray(Finger finger)
     {
-        if (s_click.Node is null || s_clock - s_click.At > DoubleClick || !IsNear(finger.Place, s_click.Place))
+        var isPayment = finger.Pressed?.Get<Button>() is { IsPrecious: true };
+        if (s_click.Node is null || s_clock - s_click.At > (isPayment ? StrayPayment : StrayPress) || !IsNear(finger.Place, s_click.Place))
             return false;
         return finger.Pressed != s_click.Node || (s_click.List?.Layouts ?? 0) != s_click.Layout;
     }

@@ -1,5 +1,6 @@
 using OVMod.Ach;
 using OVMod.Engine;
+using OVMod.Engine.Ui;
 using OVMod.Entity;
 using OVMod.Participant;
 using OVMod.SubSystem;
@@ -101,6 +102,11 @@ public sealed class LessonTests
             {
                 Assert.True(step < 40, chapter);
                 game.Play("run 2");
+                if (Loop.FindAll<Button>().Find(static button => button.Node.Name == "NextStage") is { Node.IsActive: true })
+                {
+                    game.Play("click NextStage", "wait DECK_PVE_ADVENTURE_DIALOG");
+                    continue;
+                }
                 if (TutorialManager.IsProgressing && step == stepsToLearn)
                     game.Play("key Escape", "click Yes");
                 else if (DialogManager.Instance!.ModalDialog.Alive())

@@ -17,6 +17,9 @@ public sealed class GuideIndicator : Dialog
 
     private const float FrameMargin = 6, TextDistance = 40, FurtherAway = 70, ScreenMargin = 16, ZoomSeconds = 0.5f;
 
+    /// <summary>The widest that a line of the text may be, and how wide it may be where there is little room.</summary>
+    private const float WideText = 330, NarrowText = 210;
+
     private Widget? m_indicator, m_guideBox;
     private Button? m_indicatorButton;
     private Label? m_guideLabel;
@@ -197,6 +200,12 @@ public sealed class GuideIndicator : Dialog
         return Box.Around(Vector2.Clamp(middle, -room, room), size);
     }
 
+    private void SetTextWidth(float width)
+    {
+        m_guideLabel.OrNull()?.MaxWidth = width;
+        m_guideBox!.PlaceNow();
+    }
+
     private Box EdgePlace(float x)
     {
         var size = m_guideBox!.Size;
@@ -228,17 +237,23 @@ public sealed class GuideIndicator : Dialog
                     (least, m_edgePlace) = (cost, x);
             return;
         }
-        foreach (var side in (ReadOnlySpan<Side>)[own, Side.Top, Side.Left, Side.Right, Side.Bottom])
-            for (var further = 0; further < 4; further++)
-                foreach (var slide in (ReadOnlySpan<float>)[0, -1, 1])
-                {
-                    const float otherSide = 1500, eachStep = 600;
-                    var distance = TextDistance + further * FurtherAway;
-                    var place = TextPlace(side, distance, slide);
-                    var cost = further * eachStep + (slide != 0 ? eachStep / 2 : 0) + (side == own ? 0 : otherSide) + Covered(place);
-                    if (cost < least)
-                        (least, m_side, m_distance, m_slide) = (cost, side, distance, slide);
-                }
+        var best = WideText;
+        foreach (var width in (ReadOnlySpan<float>)[WideText, NarrowText])
+        {
+            SetTextWidth(width);
+            foreach (var side in (ReadOnlySpan<Side>)[own, Side.Top, Side.Left, Side.Right, Side.Bottom])
+                for (var further = 0; further < 4; further++)
+                    foreach (var slide in (ReadOnlySpan<float>)[0, -1, 1])
+                    {
+                        const float otherSide = 1500, eachStep = 600, narrow = 1200;
+                        var distance = TextDistance + further * FurtherAway;
+                        var place = TextPlace(side, distance, slide);
+                        var cost = further * eachStep + (slide != 0 ? eachStep / 2 : 0) + (side == own ? 0 : otherSide) + (width < WideText ? narrow : 0) + Covered(place);
+                        if (cost < least)
+                            (least, best, m_side, m_distance, m_slide) = (cost, width, side, distance, slide);
+                    }
+        }
+        SetTextWidth(best);
 
         float Covered(Box place) => taken.Sum(other => Math.Max(0, Math.Min(place.Right, other.Right) - Math.Max(place.Left, other.Left))
             * Math.Max(0, Math.Min(place.Top, other.Top) - Math.Max(place.Bottom, other.Bottom)));

@@ -46,7 +46,9 @@ public sealed partial class TutorialManager : Base
 
     public static bool IsProgressing => Instance?.ActivatedChapter is not null;
 
-    public static bool IsReadyStart => IsProgressing || Instance?.FindAvailable() is not null;
+    public static bool IsReadyStart => IsProgressing || Instance?.FindAvailable(CurrentScene) is not null;
+
+    private static string CurrentScene => Scene.Scene.CurInstance?.SceneName ?? "";
 
     public override bool Initialize(Action? callback, Action? failed = null)
     {
@@ -101,7 +103,7 @@ public sealed partial class TutorialManager : Base
             Logger.Trace("Already progressing chapter");
             return false;
         }
-        if (FindAvailable() is not { } chapter)
+        if (FindAvailable(CurrentScene) is not { } chapter)
             return false;
         m_endCallback = endCallback;
         StartChapter(chapter);
@@ -156,8 +158,9 @@ public sealed partial class TutorialManager : Base
         EndChapter(false, null);
     }
 
-    private TutorialTable.Chapter? FindAvailable() =>
-        TutorialTable.Instance.GetSequenceChapterList(Scene.Scene.CurInstance?.SceneName.ToUpperInvariant() ?? "")
+    /// <summary>The chapter that will start when the player comes to a scene; null when there is none.</summary>
+    public TutorialTable.Chapter? FindAvailable(string scene) =>
+        TutorialTable.Instance.GetSequenceChapterList(scene.ToUpperInvariant())
             .Find(chapter => !IsCompleted(chapter.Id) && (chapter.Required.Length == 0 || IsCompleted(chapter.Required)) && Holds(chapter));
 
     private static bool Holds(TutorialTable.Chapter chapter) => chapter.Condition switch

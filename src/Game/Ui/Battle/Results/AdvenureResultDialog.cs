@@ -14,6 +14,9 @@ public class AdvenureResultDialog : PlayResultDialog
     /// <summary>Takes the place of the next stage's button after the last stage, and leads to the lobby.</summary>
     private Node? m_lastStageButton;
 
+    /// <summary>Says which lesson comes before the next stage.</summary>
+    private Label? m_labelLesson;
+
     /// <summary>Says how quick a battle must be for all stars, when this one was not.</summary>
     private Label? m_labelLimit;
     /// <summary>Marks on the rewards that a booster has doubled.</summary>
@@ -67,6 +70,8 @@ public class AdvenureResultDialog : PlayResultDialog
         m_buttonNext.Reveal(next is not null);
         m_lastStageButton.Reveal(m_stage is not null && next is null);
         m_labelNextStage.Print(next?.MissionTitle);
+        m_labelLesson.Print(next is not null && SubSystem.TutorialManager.Instance?.FindAvailable("Lobby") is { } lesson
+            ? TextTable.Format("LESSON_FIRST", TextTable.Localization(lesson.Id + "_SUBJECT")) : "");
         m_labelLimit.Print(Stars < m_gradeArray.Length && m_stage is { HTime: > 0 } stage ? TextTable.Format("BATTLE_STAR_LIMIT", (int)stage.HTime / 60, (int)stage.HTime % 60) : "");
         Run(Reveal());
     }

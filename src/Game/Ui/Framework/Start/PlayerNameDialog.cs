@@ -8,8 +8,13 @@ namespace OVMod.UI;
 /// <summary>Asks a new player for a name. It stays open until the server has accepted one.</summary>
 public class PlayerNameDialog : Dialog
 {
+    private static readonly Color s_calm = new(0.62f, 0.69f, 0.77f), s_short = new(1, 0.69f, 0.18f);
+
     private Node? m_nonamedGroup;
     private TextInput? m_inputName;
+
+    /// <summary>Says how long a name is. It is lit while the typed one is too short.</summary>
+    private Label? m_lengthNote;
     private string m_name = "";
     private Action? m_callback;
     private bool m_isAsking;
@@ -34,11 +39,19 @@ public class PlayerNameDialog : Dialog
             Answered(null);
     }
 
+    public void OnTyped()
+    {
+        if (m_lengthNote.Alive())
+            m_lengthNote.Color = LengthOf(m_inputName.OrNull()?.Value ?? "") is > 0 and < Configure.MIN_NAME_LENGTH ? s_short : s_calm;
+    }
+
+    private static int LengthOf(string name) => System.Text.Encoding.UTF8.GetByteCount(name);
+
     /// <summary>The text id that says what is wrong with a name; null if it can be used.</summary>
     public static string? Refusal(string name) =>
         !ForbiddenNameTable.IsValidNameFormat(name) ? "THIS_NAME_CANNOT_BE_USED"
         : ForbiddenNameTable.IsRegistered && ForbiddenWordTable.IsRegistered && NameFilter.IsForbidden(name) ? "NAME_CANNOT_BE_USED"
-        : System.Text.Encoding.UTF8.GetByteCount(name) is < Configure.MIN_NAME_LENGTH or > Configure.MAX_NAME_LENGTH ? "OV_MESSAGE_NAME_LENGTH_ERROR"
+        : LengthOf(name) is < Configure.MIN_NAME_LENGTH or > Configure.MAX_NAME_LENGTH ? "OV_MESSAGE_NAME_LENGTH_ERROR"
         : null;
 
     protected override void OnStart()

@@ -22,15 +22,14 @@ public partial class LobbyNavigationDialog
     /// <summary>Whether a chapter of the tutorial was started. The steps after it are then skipped.</summary>
     private bool m_processedTutorial;
 
-    /// <summary>Seconds without a press after a lesson until its page gives way to the next battle's deck.</summary>
-    private const float RestSeconds = 2.5f;
-
     /// <summary>The battle that was chosen before a lesson.</summary>
     private Stage? m_postponedStage;
 
     /// <summary>The page to which the lesson has led.</summary>
     private string? m_lessonPage;
-    private float m_restTime;
+
+    /// <summary>The button that leads to that battle after the lesson.</summary>
+    private Node? m_goOn;
 
     /// <summary>The unit with which the player comes from the proving ground.</summary>
     private Instance.Character? m_triedUnit;
@@ -172,7 +171,7 @@ public partial class LobbyNavigationDialog
     {
         if (Manager.GetSystem<TutorialManager>()?.Start(() => next()) != true)
             return true;
-        Configure.LastPlayMode = null;
+        (m_postponedStage, Scene.Play.Stage, Configure.LastPlayMode) = (Scene.Play.Stage, null, null);
         m_processedTutorial = true;
         return false;
     }
@@ -269,10 +268,7 @@ public partial class LobbyNavigationDialog
         m_pveEventGold2x.Reveal(player?.IsBoosting(EBOOSTING_TYPE.CAMPAIGN_GAME_POINTS_X2) == true);
         IsSequenceCompleted = true;
         if (m_processedTutorial)
-        {
-            m_postponedStage = Scene.Play.Stage;
             return;
-        }
         if (MainStoreDialog.IsReserved)
             ActivaPage("Store", false, null);
         else if (FriendSystem.IsValidInstance && !string.IsNullOrEmpty(FriendSystem.Instance!.VisitTarget))
@@ -287,44 +283,40 @@ public partial class LobbyNavigationDialog
     }
 
     /// <summary>
-    /// Leads to the deck of the battle that was chosen before a lesson: at once if the lesson was skipped or the player is at
-    /// home, or else after a word from the dockmaster, when the effect of his last press has been seen. If he goes on to
-    /// another page or presses the home button, he wants to be there, and no deck opens.
+    /// After a lesson, offers the way on to the battle that was chosen before it, and leaves the player time to look around. A
+    /// skipped lesson leads there at once. If he goes to another page or presses the home button, he wants to be there.
     /// </summary>
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (m_postponedStage is not { } stage || DialogManager.Instance is not { } dialogs)
-            return;
-        m_lessonPage ??= CurrentPage;
-        var isElsewhere = CurrentPage != m_lessonPage && CurrentPage != m_defaultPage || DialogManager.IsOpen(Store) || DialogManager.IsOpen(Missions);
-        if (Scene.Play.Stage != stage || isElsewhere || TutorialManager.Instance is not { ActivatedChapter: null } lessons)
+        var isOffered = false;
+        if (m_postponedStage is not null && IsSequenceCompleted && TutorialManager.Instance is { ActivatedChapter: null } lessons)
         {
-            ForgetPostponedStage();
-            return;
+            m_lessonPage ??= CurrentPage;
+            var isElsewhere = CurrentPage != m_lessonPage && CurrentPage != m_defaultPage || DialogManager.IsOpen(Store) || DialogManager.IsOpen(Missions);
+            if (isElsewhere || Scene.Play.Stage is not null)
+                m_postponedStage = null;
+            else if (!lessons.IsSkipped)
+                isOffered = MayGoOn;
+            else if (MayGoOn)
+                OnGoOn();
         }
-        var isBusy = Pointer.AnyBegan || dialogs.ModalDialog.Alive() || HttpNetworkManager.IsWaiting || WaitingDialog.Instance is not null || WorkProgress.IsShown || DialogManager.IsOpen(GuideName);
-        m_restTime = isBusy ? 0 : m_restTime + GameTime.Delta;
-        if (isBusy || m_restTime < RestSeconds && !lessons.IsSkipped)
-            return;
-        m_postponedStage = null;
-        if (lessons.IsSkipped || dialogs.IsOnTop(m_curDialog.OrNull()) && CurrentPage == m_defaultPage || DialogManager.Open<GuideDialog>(GuideName) is not { } word)
-            GoOn();
-        else
-            word.SetMessage("LESSON_OVER", stage.MissionTitle).AddCloseCallback(GoOn);
-
-        void GoOn()
-        {
-            if (this.Alive() && !IsClosing && Scene.Play.Stage == stage)
-                Reopen(stage);
-        }
+        m_goOn.Reveal(isOffered);
     }
 
-    private void ForgetPostponedStage()
+    /// <summary>False while a question is open, the server has not answered, or the result of an upgrade is shown.</summary>
+    private static bool MayGoOn => DialogManager.Instance is { } dialogs && !dialogs.ModalDialog.Alive() && dialogs.MayLeavePages()
+        && !HttpNetworkManager.IsWaiting && WaitingDialog.Instance is null && !WorkProgress.IsShown;
+
+    /// <summary>Opens the deck of the battle that was chosen before a lesson.</summary>
+    public void OnGoOn()
     {
-        if (m_postponedStage is { } stage && Scene.Play.Stage == stage)
-            Scene.Play.Stage = null;
+        if (m_postponedStage is not { } stage || !MayGoOn)
+            return;
         m_postponedStage = null;
+        m_goOn.Reveal(false);
+        Scene.Play.Stage = stage;
+        Reopen(stage);
     }
 
     /// <summary>Opens the screen on which the next battle of the same kind is chosen.</summary>

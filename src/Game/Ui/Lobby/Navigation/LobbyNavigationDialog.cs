@@ -69,7 +69,7 @@ public partial class LobbyNavigationDialog : Dialog
     {
         if (Instance is not { } bar)
             return;
-        bar.ForgetPostponedStage();
+        bar.m_postponedStage = null;
         if (DialogManager.Instance?.ReturnTo(bar.CurrentPage == bar.m_defaultPage ? bar.m_curDialog : null) != false)
             bar.ActivaPage(bar.m_defaultPage, false, null);
     }
