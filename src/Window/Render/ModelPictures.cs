@@ -40,8 +40,18 @@ public static class ModelPictures
                 string name = Text(picture, "name", Text(picture, "model", "")), file = Path.Combine(folder, name + ".png");
                 if (!all && File.Exists(file) || !name.Contains(only, StringComparison.Ordinal))
                     continue;
-                renderer.Draw(Compose(set, picture, texture), 1, 1);
-                Save(texture, file);
+                if (Text(set, "layer", "") == "paint")
+                {
+                    renderer.Draw(Compose(set, picture, texture, PaintWhite), 1, 1);
+                    var lit = Read(texture);
+                    renderer.Draw(Compose(set, picture, texture, PaintAlone), 1, 1);
+                    Save(Cut(lit, Read(texture)), texture, file);
+                }
+                else
+                {
+                    renderer.Draw(Compose(set, picture, texture), 1, 1);
+                    Save(Read(texture), texture, file);
+                }
                 drawn++;
             }
         }
@@ -54,7 +64,24 @@ public static class ModelPictures
     private static float[] Numbers(XElement element, string name, string fallback) =>
         [.. Text(element, name, Text(element.Parent!, name, fallback)).Split(',').Select(n => float.Parse(n, CultureInfo.InvariantCulture))];
 
-    private static RenderList Compose(XElement set, XElement picture, EngineTexture texture)
+    /// <summary>The model with white paint, which a screen can give any colour.</summary>
+    private static ToneSet PaintWhite(Model model) => Repaint("white", model, tone => tone with { Colour = new(0.75f) }, tone => tone);
+
+    /// <summary>The model in black, with shining paint.</summary>
+    private static ToneSet PaintAlone(Model model) => Repaint("shining", model, _ => new Tone(Vector3.One, 1, Glow: 6), _ => new Tone(default, 1));
+
+    private static ToneSet Repaint(string name, Model model, Func<Tone, Tone> paint, Func<Tone, Tone> rest) => new(name, model.Tones.ToDictionary(
+        tone => tone.Name, tone => tone.Name == "colour" && model.JointIndex("head") >= 0 ? paint(tone.Tone) : rest(tone.Tone)));
+
+    /// <summary>Keeps only what shines in the second picture.</summary>
+    private static byte[] Cut(byte[] picture, byte[] shining)
+    {
+        for (var i = 0; i < picture.Length; i += 4)
+            picture[i + 3] = (byte)(picture[i + 3] * Math.Clamp((shining[i + 1] - 160) / 60f, 0, 1));
+        return picture;
+    }
+
+    private static RenderList Compose(XElement set, XElement picture, EngineTexture texture, Func<Model, ToneSet>? paint = null)
     {
         var list = new RenderList();
         var turn = Numbers(picture, "turn", "0,205,0");
@@ -63,10 +90,10 @@ public static class ModelPictures
         var tones = Text(picture, "tones", "") is { Length: > 0 } name ? Assets.Load<ToneSet>(new AssetName("", name)) : null;
         var model = Find(picture, "model")!;
         var points = new List<Vector3>();
-        Add(list, model, pose, place, tones, points);
+        Add(list, model, pose, place, paint?.Invoke(model) ?? tones, points);
         var body = points.Count;
-        Add(list, Find(picture, "right"), "", Joint(model, pose, "weaponR") * place, tones, points);
-        Add(list, Find(picture, "left"), "", Joint(model, pose, "weaponL") * place, tones, points);
+        Add(list, Find(picture, "right"), "", Joint(model, pose, "weaponR") * place, Find(picture, "right") is { } right && paint is not null ? paint(right) : tones, points);
+        Add(list, Find(picture, "left"), "", Joint(model, pose, "weaponL") * place, Find(picture, "left") is { } left && paint is not null ? paint(left) : tones, points);
 
         Vector3 middle;
         float half, aspect = texture.Width / (float)texture.Height;
@@ -147,17 +174,24 @@ public static class ModelPictures
         }
     }
 
-    private static unsafe void Save(EngineTexture texture, string file)
+    /// <summary>The picture's pixels, whose colours are not multiplied by their alpha, as PNG files hold them.</summary>
+    private static unsafe byte[] Read(EngineTexture texture)
     {
         var image = Raylib.LoadImageFromTexture(new Texture2D { Id = SceneRenderer.PictureIn(texture), Width = texture.Width, Height = texture.Height, Format = PixelFormat.UncompressedR8G8B8A8, Mipmaps = 1 });
-        var pixels = new Span<byte>(image.Data, texture.Width * texture.Height * 4);
-        for (var i = 0; i < pixels.Length; i += 4) // PNG files hold colours that are not multiplied by alpha
+        var pixels = new Span<byte>(image.Data, texture.Width * texture.Height * 4).ToArray();
+        Raylib.UnloadImage(image);
+        for (var i = 0; i < pixels.Length; i += 4)
         {
             int alpha = pixels[i + 3];
             for (var k = 0; k < 3 && alpha > 0; k++)
                 pixels[i + k] = (byte)Math.Min(255, (pixels[i + k] * 255 + alpha / 2) / alpha);
         }
-        Raylib.ExportImage(image, file);
-        Raylib.UnloadImage(image);
+        return pixels;
+    }
+
+    private static unsafe void Save(byte[] pixels, EngineTexture texture, string file)
+    {
+        fixed (byte* data = pixels)
+            Raylib.ExportImage(new Image { Data = data, Width = texture.Width, Height = texture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }, file);
     }
 }

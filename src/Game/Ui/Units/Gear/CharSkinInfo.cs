@@ -6,10 +6,10 @@ namespace OVMod.UI;
 /// <summary>The card of one skin: the unit's picture on the skin's colour, and the stats that the skin adds. Its toggle is on for the skin in use.</summary>
 public sealed class CharSkinInfo : Component
 {
-    /// <summary>The share of the skin's colour in the tint of the picture.</summary>
-    private const float Tint = 0.45f;
-
     private Sprite? m_iconSprite, m_coverSprite;
+
+    /// <summary>Lies on the picture and gives the unit's painted parts the skin's colour.</summary>
+    private Sprite? m_paintSprite;
     private Label? m_nameLabel, m_bonusLabel;
     private Node? m_activatedObject;
     private Instance.Character? m_character;
@@ -27,7 +27,9 @@ public sealed class CharSkinInfo : Component
         if (Skin is not { } skin || m_character is not { } unit)
             return;
         IconTable.SetIconToUISprite(m_iconSprite, unit);
-        m_iconSprite.OrNull()?.Color = skin.IsOwnColours ? Color.White : Color.Lerp(Color.White, skin.Color, Tint);
+        m_paintSprite.Reveal(!skin.IsOwnColours);
+        if (!skin.IsOwnColours && IconTable.SetIconToUISprite(m_paintSprite, "CHARACTER", "paint-" + unit.Reference?.Implement))
+            m_paintSprite!.Color = skin.Color;
         m_coverSprite.OrNull()?.Color = skin.Color;
         m_nameLabel.Print(TextTable.Localization("SKIN_" + skin.Id));
         m_bonusLabel.Print(string.Join('\n', (skin.StatColletion ?? []).Select(stat => $"{TextTable.Localization(stat.DisplayName)} {Stats.Stats.MakeString(stat)}")));
