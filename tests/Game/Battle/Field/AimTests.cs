@@ -6,6 +6,7 @@ using OVMod.Entity;
 using OVMod.Scene;
 using OVMod.Tools.Arena;
 using Boss = OVMod.Entity.Boss;
+using Character = OVMod.Entity.Character;
 using Item = OVMod.Entity.Item;
 
 namespace OVMod.Tests.Game.Battle.Field;
@@ -75,5 +76,78 @@ public sealed class AimTests : StageTest
 
         Keyboard.Release(Key.W);
         Assert.True(HeadlessGame.Until(() => unit.Target is { } other && other != picked && other.Life < other.MaxLife, 5));
+    }
+
+    [Theory]
+    [InlineData(Key.S, 3)] // away from him
+    [InlineData(Key.W, 0)] // towards him
+    [InlineData(Key.D, 0)] // past him
+    public void Who_steers_away_from_his_target_retreats_though_the_attack_key_is_held(Key way, float metres)
+    {
+        var (unit, foe, ahead) = FaceOne("100102");
+        Keyboard.Press(Key.Space);
+        HeadlessGame.Until(static () => false, 0.4f);
+        Assert.True(foe.Life < foe.MaxLife);
+        foe.IsSimulating = true;
+        Keyboard.Press(way);
+        HeadlessGame.Until(static () => false, 2);
+
+        var gone = Vector3.Distance(unit.GetPosition(), foe.GetPosition()) - ahead.Length();
+        Assert.InRange(gone, metres - 1.5f, metres > 0 ? 12 : 1.5f);
+    }
+
+    [Fact]
+    public void Who_stands_with_the_attack_key_held_walks_round_the_thing_to_guard()
+    {
+        var (unit, foe, ahead) = FaceOne("100104");
+        var ward = Loop.FindAll<NPC>().First(static npc => npc.Node.Layer == Layers.Index("NPC"));
+        unit.SetPosition(ward.GetPosition() - ahead);
+        foe.SetPosition(ward.GetPosition() + ahead);
+        Keyboard.Press(Key.Space);
+
+        Assert.True(HeadlessGame.Until(() => foe.Life < foe.MaxLife, 4));
+    }
+
+    [Fact]
+    public void Who_has_been_hit_stays_the_target_and_crates_wait()
+    {
+        var (unit, foe, ahead) = FaceOne("100101");
+        var other = Loop.FindAll<NPC>().First(npc => npc != foe && npc.Node.Layer == foe.Node.Layer);
+        foe.Life /= 2;
+        unit.Target = foe;
+        other.WakeUp();
+        other.SetControlType(ControlType.NONE);
+        other.SetPosition(unit.GetPosition() + (ahead with { X = ahead.Z, Z = -ahead.X }) * 0.8f);
+        Keyboard.Press(Key.Space);
+        HeadlessGame.Until(static () => false, 0.5f);
+        Assert.Same(foe, unit.Target);
+
+        unit.Target = Loop.FindAll<Item>().First(static item => item.IsWakeUp);
+        HeadlessGame.Until(static () => false, 0.1f);
+        Assert.IsNotType<Item>(unit.Target);
+    }
+
+    /// <summary>Leaves Shrike alone with one enemy, who does nothing, and returns the way to him, which is the way that W leads.</summary>
+    private static (Character Unit, Actor Foe, Vector3 Ahead) FaceOne(string stage)
+    {
+        GameRandom.Seed(1);
+        var scene = StageTrial.Begin(StageTable.Instance.Find(stage)!, 0);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        var unit = scene.Participant!.GetActivatedCharacterEntity()!;
+        unit.IsSimulating = true;
+        if (unit.IsAIMode)
+            Keyboard.Tap(Key.F);
+        List<Actor> foes = [];
+        Assert.True(HeadlessGame.Until(() => (foes = [.. unit.FindNearestEnemyList(Utils.FloatMaxValue)?.Where(static foe => foe is not Item) ?? []]).Count > 1, 20));
+        foreach (var foe in foes.Skip(1))
+        {
+            foe.Sleep();
+            foe.SetPosition(unit.GetPosition() + new Vector3(0, 0, 40));
+        }
+        foes[0].SetControlType(ControlType.NONE);
+        foes[0].Life = foes[0].MaxLife;
+        var ahead = Vector3.Normalize(scene.m_mainCamera!.Node.Forward with { Y = 0 }) * 1.8f;
+        foes[0].SetPosition(unit.GetPosition() + ahead);
+        return (unit, foes[0], ahead);
     }
 }

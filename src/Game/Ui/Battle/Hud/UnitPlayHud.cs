@@ -1,4 +1,3 @@
-using OVMod.Engine.Navigation;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
 using OVMod.Participant;
@@ -8,38 +7,8 @@ namespace OVMod.UI;
 /// <summary>The HUD of a battle with units: stick, attack, special move, techniques, and the panels of the team.</summary>
 public abstract partial class UnitPlayHud : PlayHud
 {
-    /// <summary>Seconds between two looks for a better target.</summary>
-    private const float AimInterval = 0.2f;
-
-    /// <summary>Up to this distance a boss stays the target though others are nearer, because his blows push units back.</summary>
-    private const float BossRange = 4;
-
-    /// <summary>So much nearer must another enemy be to take the target's place, so that the mark does not go to and fro between two.</summary>
-    private const float NearerShare = 0.85f, NearerBy = 0.2f;
-
-    /// <summary>A combination goes on against its target up to so many times the weapon's range.</summary>
-    private const float ComboReach = 1.2f;
-
-    /// <summary>After so many seconds in which a held attack button has no effect, a picked target is given up.</summary>
-    private const float MostIdle = 1;
-
-    /// <summary>From here on an enemy in the line of fire can take the place of the one behind him.</summary>
-    private const float CloseRange = 3;
-
-    /// <summary>
-    /// An enemy who attacks a friend counts as so much nearer. Who is behind cover, and what cannot fight, count as so much
-    /// farther away.
-    /// </summary>
-    private const float FriendInNeed = 0.5f, Covered = 100, Harmless = 1000;
-
     /// <summary>The share of life from which on rested units are marked, and the one from which on the screen's edges turn red.</summary>
     private const float AdvisedChange = 0.5f, Alarming = 0.3f;
-
-    /// <summary>Half the width of the way that a shot needs, in metres.</summary>
-    private const float ShotRadius = 0.3f;
-
-    /// <summary>A corner of the way that is nearer than this has been passed.</summary>
-    private const float LeastStep = 0.35f;
 
     protected CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
     protected TechStatusPanelGroup? m_techniquePanel;
@@ -63,15 +32,6 @@ public abstract partial class UnitPlayHud : PlayHud
 
     /// <summary>The unit for which the low-life warning is shown.</summary>
     private Actor? m_watchedUnit;
-    private readonly HashSet<int> m_latestTargetList = [];
-
-    /// <summary>
-    /// The target that the player has picked himself. It stays the target wherever it is. Only if it is too far away and he
-    /// stands there with the attack button held, an enemy whom the unit can strike soon takes its place.
-    /// </summary>
-    private Actor? m_pickedTarget;
-    private float m_aimTime, m_idleTime;
-    private readonly List<Vector3> m_corners = [];
 
     /// <summary>True from a press of the attack button until the unit can act. That always begins a blow.</summary>
     private bool m_isAttackNew;
@@ -186,11 +146,12 @@ public abstract partial class UnitPlayHud : PlayHud
                 if (isAttacking || unit.Target is not null)
                 {
                     m_idleTime = isAttacking && direction == Vector3.Zero && !IsNear(unit, unit.Target) ? m_idleTime + GameTime.Delta : 0;
-                    Aim(unit);
+                    Aim(unit, direction);
                 }
                 if (isAttacking && direction == Vector3.Zero)
-                    direction = FindLineOfFire(unit);
-                unit.ActiveWeapon(isAttacking && (m_isAttackNew || (direction == Vector3.Zero ? IsNear(unit, unit.Target) : !IsOutOfReach(unit))));
+                    direction = FindWayRound(unit);
+                unit.ActiveWeapon(isAttacking && (m_isAttackNew
+                    || (direction == Vector3.Zero ? IsNear(unit, unit.Target) : !IsOutOfReach(unit) && !IsRetreat(unit, direction))));
             }
             unit.Move(direction);
             m_isAttackNew = false;
@@ -255,106 +216,5 @@ public abstract partial class UnitPlayHud : PlayHud
         m_shownCapacity = (int)(unit.CharacteristicCapacity * 1000);
         foreach (var label in m_characteristicValueLabel)
             label.SetNumbers("{0:p1}", unit.CharacteristicCapacity);
-    }
-
-    /// <summary>
-    /// Chooses the target for a player who has not picked one: the nearest enemy, and not the first one that the unit has seen.
-    /// The target does not change between two blows of a combination.
-    /// </summary>
-    private void Aim(Character unit)
-    {
-        m_aimTime -= GameTime.Delta;
-        var target = unit.Target;
-        var isPicked = target is not null && target == m_pickedTarget;
-        if (unit.ActionTable is not { IsExclusiveAction: false } table
-            || target is not null && (m_aimTime > 0 || isPicked && m_idleTime < MostIdle || target is Boss && unit.CalculateDistanceToTarget(target) <= BossRange
-                || table.CurAction is ActionMelee && unit.CalculateDistanceToTarget(target) <= table.MaxRange * ComboReach)
-            || unit.FindNearestEnemyList(Scene.Play.GlobalVisibility ? Utils.FloatMaxValue : unit.m_visibility) is not { } enemies)
-            return;
-        m_aimTime = AimInterval;
-        var (best, least) = (target, target is null ? Utils.FloatMaxValue : CountedDistance(unit, target) * NearerShare - NearerBy);
-        foreach (var enemy in enemies)
-            if (enemy != target && CountedDistance(unit, enemy) is var distance && distance < least)
-                (best, least) = (enemy, distance);
-        if (best is not null && unit.WeaponType.StartsWith('R'))
-            best = FirstInLine(unit, best, enemies);
-        if (best != target && (!isPicked || IsNear(unit, best)))
-            unit.OnUpdateTarget(best);
-    }
-
-    /// <summary>Whether a unit whose attack button is held strikes at the enemy. Without anybody near it rests.</summary>
-    private static bool IsNear(Character unit, Actor? enemy) =>
-        enemy is not null && unit.CalculateDistanceToTarget(enemy) <= Math.Max(Actor.FightRange, unit.ActionTable?.MaxRange ?? 0);
-
-    private static float CountedDistance(Character unit, Actor enemy) =>
-        unit.CalculateDistanceToTarget(enemy) - (enemy.Target is NPC ? FriendInNeed : 0) + (IsCovered(unit, enemy) ? Covered : 0) + (enemy is Item ? Harmless : 0);
-
-    /// <summary>Whether an obstacle would stop the unit's shots at the enemy.</summary>
-    private static bool IsCovered(Character unit, Actor enemy) =>
-        unit.WeaponType.StartsWith('R') && unit.Controller is { } controller && controller.IsBlockedForward(enemy);
-
-    /// <summary>The way round the cover of a target in range, for a unit that is not steered; zero where no step is needed.</summary>
-    private Vector3 FindLineOfFire(Character unit)
-    {
-        if (unit.Target is not { } target || unit.ActionTable is not { IsProgress: false } table || unit.CalculateDistanceToTarget(target) > table.MaxRange
-            || !IsCovered(unit, target) || NavArea.Current?.FindPath(unit.GetPosition(), target.GetPosition(), m_corners) != true)
-            return Vector3.Zero;
-        foreach (var corner in m_corners)
-            if ((corner - unit.GetPosition()) with { Y = 0 } is var way && way.Length() > LeastStep)
-                return Vector3.Normalize(way);
-        return Vector3.Zero;
-    }
-
-    /// <summary>The enemy whom a shot at the target hits first.</summary>
-    private static Actor FirstInLine(Character unit, Actor target, List<Actor> enemies)
-    {
-        var from = unit.GetPosition();
-        var way = (target.GetPosition() - from) with { Y = 0 };
-        var (first, least) = (target, way.Length());
-        if (least < CloseRange)
-            return target;
-        way /= least;
-        foreach (var enemy in enemies)
-        {
-            var place = (enemy.GetPosition() - from) with { Y = 0 };
-            if (Vector3.Dot(place, way) is var ahead && ahead > 0 && ahead < least && (place - way * ahead).Length() < enemy.ColliderSize + ShotRadius)
-                (first, least) = (enemy, ahead);
-        }
-        return first;
-    }
-
-    /// <summary>
-    /// Whether there is no target, or it is too far away or behind cover. Who steers with the weapon's key held then wants to get on, but blows
-    /// at the air and shots that fall short would keep the unit in place.
-    /// </summary>
-    private static bool IsOutOfReach(Character unit) =>
-        unit.ActionTable is { IsExclusiveAction: false } table && (unit.Target is not { } target || unit.CalculateDistanceToTarget(target) > table.MaxRange || IsCovered(unit, target));
-
-    /// <summary>Called by the player's button.</summary>
-    public void OnChangeTarget()
-    {
-        if (m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is not { } unit)
-            return;
-        SelectNextTarget(unit);
-        m_pickedTarget = unit.Target;
-    }
-
-    /// <summary>Selects the next enemy as target, from near to far. No enemy is selected twice before all were.</summary>
-    private void SelectNextTarget(Character unit)
-    {
-        if (unit.FindNearestEnemyList(unit.m_visibility) is not { } enemies)
-            return;
-        enemies.Sort((a, b) => a.Node.Layer != b.Node.Layer ? a.Node.Layer.CompareTo(b.Node.Layer)
-            : unit.CalculateDistanceToTarget(a).CompareTo(unit.CalculateDistanceToTarget(b)));
-        var next = enemies.Find(enemy => enemy != unit.Target && !m_latestTargetList.Contains(enemy.Node.Id));
-        if (next is null)
-        {
-            m_latestTargetList.Clear();
-            next = enemies.Find(enemy => enemy != unit.Target);
-        }
-        if (next is null)
-            return;
-        m_latestTargetList.Add(next.Node.Id);
-        unit.OnUpdateTarget(next);
     }
 }
