@@ -130,6 +130,9 @@ public abstract class Participant : Component
 
     public virtual Entity.Character? GetActivatedCharacterEntity() => null;
 
+    /// <summary>The unit that the player must not lose from sight; null when his units fight side by side.</summary>
+    public virtual Entity.Character? FollowedUnit => GetActivatedCharacterEntity();
+
     public virtual void SetControlType(ControlType type) => m_controlType = type;
 
     public virtual void ResetSpawnPosition() { }

@@ -6,6 +6,8 @@ namespace OVMod.Participant;
 /// <summary>A side on which the whole team fights at once.</summary>
 public class TeamplayParticipant : TeamBaseParticipant
 {
+    public override Entity.Character? FollowedUnit => null;
+
     public override bool DeployCharacters()
     {
         foreach (var unit in BringIn())

@@ -232,7 +232,7 @@ public abstract class Controller : Component
         if (isFocused)
             m_framing.Reset();
         else
-            m_framing.Apply(m_camera!, Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity().OrNull(), WayArrow.Goal);
+            m_framing.Apply(m_camera!, Scene.Play.Instance.OrNull()?.Participant?.FollowedUnit.OrNull(), WayArrow.Goal);
     }
 
     private void FlyToFocus(Node eye, Node focus)

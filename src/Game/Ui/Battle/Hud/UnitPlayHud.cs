@@ -203,7 +203,7 @@ public abstract partial class UnitPlayHud : PlayHud
         base.OnLateUpdate();
         if (m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is not { } unit)
             return;
-        KeepInSight(unit);
+        KeepInSight();
         if (m_spriteWarning is { Node.ActiveSelf: true } && !IsNearlyDown(unit)) // it was repaired
             m_spriteWarning.Node.SetActive(false);
         if (m_characteristicCooltime.Alive())
