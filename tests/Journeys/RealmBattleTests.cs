@@ -22,7 +22,7 @@ public sealed class RealmBattleTests : IDisposable
     public RealmBattleTests()
     {
         m_game.Start();
-        m_game.Play("play ways/veteran.txt", "click Row/RvR", "play ways/enlist.txt", "wait RVR_MAP_DIALOG/Marks/Points/Point1", "run 2");
+        m_game.Play("play ways/veteran.txt", "click Row/RvR", "click Red/Front/Join", "wait RVR_MAP_DIALOG/Marks/Points/Point1", "run 2");
         Wait(done => War.MoveToBattlePoint(War.GetBattlePoint(100)!, War.GetBattlePoint(Contested)!, done));
         m_game.Play("later 300", "run 4", "maybe VOYAGE_RESULT_DIALOG/Plate/Ok", "run 1");
     }

@@ -34,7 +34,7 @@ public sealed class WayOutTests : IDisposable
     public WayOutTests()
     {
         m_game.Start();
-        m_game.Play("play ways/veteran.txt", "click Row/RvR", "play ways/enlist.txt", "wait RVR_MAP_DIALOG/Marks/Points/Point4", "run 2");
+        m_game.Play("play ways/veteran.txt", "click Row/RvR", "click Red/Front/Join", "wait RVR_MAP_DIALOG/Marks/Points/Point4", "run 2");
     }
 
     public void Dispose() => m_game.Dispose();

@@ -2,17 +2,19 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Lets a player without a realm join one. The back key does not close it; a button leads back to the lobby.</summary>
+/// <summary>Lets a player without a realm join one. The back key does not close it.</summary>
 public class RealmChooseDialog : Dialog
 {
+    /// <summary>The button that leaves the dialog. It is shown once the server has refused the player.</summary>
+    private Node? m_leaveObject;
     private Action? m_callback;
 
     /// <summary>Called once the server has let the player in.</summary>
     public void SetChooseCallback(Action? callback) => m_callback = callback;
 
-    public void OnRedRealm() => Ask(EREALM_TYPE.REALM_RED);
+    public void OnRedRealm() => Join(EREALM_TYPE.REALM_RED);
 
-    public void OnBlueRealm() => Ask(EREALM_TYPE.REALM_BLUE);
+    public void OnBlueRealm() => Join(EREALM_TYPE.REALM_BLUE);
 
     /// <summary>Leads back to the lobby. A lesson about the war ends, since it goes on only in a realm.</summary>
     public void OnLater()
@@ -25,6 +27,7 @@ public class RealmChooseDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
+        m_leaveObject.Reveal(false);
         AllowBackKey(false);
     }
 
@@ -34,17 +37,6 @@ public class RealmChooseDialog : Dialog
         AllowBackKey(true);
     }
 
-    /// <summary>The back key answers the question, as everywhere.</summary>
-    private void Ask(EREALM_TYPE realm)
-    {
-        AllowBackKey(true);
-        DialogManager.OptionalMessageIndirect(TextTable.Format("REALM_JOIN_ASK", RvRSystem.RealmName(realm)), () =>
-        {
-            AllowBackKey(false);
-            Join(realm);
-        }, () => AllowBackKey(false));
-    }
-
     private void Join(EREALM_TYPE realm) => ServerCall.Send((http, answer) => http.ReqRvRJoin(realm, answer), () =>
     {
         if (!this.Alive())
@@ -52,7 +44,7 @@ public class RealmChooseDialog : Dialog
         Bus.Send(Message.SYSTEM_UPDATE_FUNCTIONS);
         Close();
         m_callback?.Invoke();
-    });
+    }, () => m_leaveObject.Reveal(true));
 
     private static void AllowBackKey(bool allow)
     {
