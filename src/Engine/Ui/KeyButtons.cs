@@ -86,6 +86,8 @@ internal static class KeyButtons
         }
     }
 
+    public static void ForgetTaps() => s_tapped.Clear();
+
     public static void Clear()
     {
         s_all.Clear();

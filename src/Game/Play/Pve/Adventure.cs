@@ -40,6 +40,7 @@ public partial class Adventure : Reward
         void Choose(Entity.ControlType type)
         {
             SetControlMode(type);
+            (m_defaultHUD.OrNull() as UnitPlayHud)?.ForgetEarlyToggle();
             base.OnEnterIntroduceState();
         }
     }

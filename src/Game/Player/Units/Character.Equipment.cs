@@ -5,6 +5,7 @@ namespace OVMod.Instance;
 // Worn items by slot, and the techniques that they give.
 public sealed partial class Character
 {
+    private static readonly string[] s_places = [Configure.SLOT_WEAPON, Configure.SLOT_BACKPACK, Configure.SLOT_CORE];
     private static readonly string[] s_techSlots = [Configure.SLOT_TECHNIQUE_1, Configure.SLOT_TECHNIQUE_2, "SKILL2"];
     private static readonly string[] s_activeTechSlots = [Configure.SLOT_WEAPON, Configure.SLOT_TECHNIQUE_1, Configure.SLOT_TECHNIQUE_2, Configure.SLOT_ULTIMATE];
 
@@ -112,6 +113,10 @@ public sealed partial class Character
     }
 
     public bool IsEquipable(Item item) => item.Reference?.IsValidVocation(Reference?.Vocation) ?? false;
+
+    /// <summary>True when a place of the unit is empty though something new for it lies in the player's inventory.</summary>
+    public bool HasPlaceToFill => Array.Exists(s_places, place => GetEquippedItem(place) is null
+        && PlayerManager.LocalPlayer?.Inventory.GetList(true, item => item.IsNew && item.Reference!.Category == place && IsEquipable(item)) is { Count: > 0 });
 
     public bool IsEquipableGear(Item gearItem)
     {

@@ -222,11 +222,11 @@ public sealed class GuideIndicator : Dialog
         if (WayTo(m_side) == default)
             return;
         m_place = PlaceOf(target).Grown(FrameMargin);
-        List<Box> taken = [m_place, m_place];
+        List<(Box Place, float Weight)> taken = [(m_place, 2)];
         if (target.GetAbove<Dialog>() is { } page)
             foreach (var widget in page.Node.GetAllBelow<Widget>())
                 if (widget.Node.IsActive && (widget is Label { Text.Length: > 0 } || widget.Node.Get<Button>() is not null))
-                    taken.Add(OwnPlaceOf(widget.Node));
+                    taken.Add((OwnPlaceOf(widget.Node), widget is Label ? 2 : Scene.Play.Instance.Alive() ? 1 : 0.3f));
         var (least, own) = (float.MaxValue, m_side);
         if (Scene.Play.Instance.Alive())
         {
@@ -243,7 +243,7 @@ public sealed class GuideIndicator : Dialog
             SetTextWidth(width);
             foreach (var side in (ReadOnlySpan<Side>)[own, Side.Top, Side.Left, Side.Right, Side.Bottom])
                 for (var further = 0; further < 4; further++)
-                    foreach (var slide in (ReadOnlySpan<float>)[0, -1, 1])
+                    foreach (var slide in (ReadOnlySpan<float>)[0, -1, 1, -0.5f, 0.5f])
                     {
                         const float otherSide = 1500, eachStep = 600, narrow = 1200;
                         var distance = TextDistance + further * FurtherAway;
@@ -255,8 +255,9 @@ public sealed class GuideIndicator : Dialog
         }
         SetTextWidth(best);
 
-        float Covered(Box place) => taken.Sum(other => Math.Max(0, Math.Min(place.Right, other.Right) - Math.Max(place.Left, other.Left))
-            * Math.Max(0, Math.Min(place.Top, other.Top) - Math.Max(place.Bottom, other.Bottom)));
+        // A text counts more than the plate of a button, which may be a large card.
+        float Covered(Box place) => taken.Sum(other => other.Weight * Math.Max(0, Math.Min(place.Right, other.Place.Right) - Math.Max(place.Left, other.Place.Left))
+            * Math.Max(0, Math.Min(place.Top, other.Place.Top) - Math.Max(place.Bottom, other.Place.Bottom)));
     }
 
     /// <summary>

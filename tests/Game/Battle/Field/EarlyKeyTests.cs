@@ -3,6 +3,7 @@ using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
+using OVMod.Instance;
 using OVMod.Scene;
 using OVMod.Tools.Arena;
 using OVMod.UI;
@@ -78,6 +79,26 @@ public sealed class EarlyKeyTests : StageTest
             Key.Escape => DialogManager.IsOpen("PLAY_PAUSE_DIALOG"),
             _ => Unit.ActionTable!.IsProgress,
         };
+    }
+
+    /// <summary>The question asks whether the unit shall fight on its own. "F" before "Yes" wishes the same, and must not switch it off again.</summary>
+    [Fact]
+    public void A_key_tapped_behind_the_question_does_not_undo_the_answer()
+    {
+        Prefs.SetInt(Prefs.Type.Player, "AUTO_MODE", 0);
+        Begin();
+        PlayRecordManager.Initialize("", []);
+        PlayRecordManager.Update("100104", 60, 2);
+        Assert.True(HeadlessGame.Until(static () => DialogManager.Instance?.ModalDialog.Alive() == true));
+        Wait(0.5f);
+        Keyboard.Tap(Key.F);
+        Wait(0.5f);
+        Keyboard.Tap(Key.Enter);
+        Assert.True(HeadlessGame.Until(() => m_scene.IsPhasePlaying));
+        Wait(2);
+        PlayRecordManager.Reset();
+
+        Assert.True(Unit.IsAIMode);
     }
 
     [Theory]

@@ -19,7 +19,7 @@ public sealed class StageBriefing : Component
     /// <summary>Where the recommended level is on the level bar, from 0 to 1.</summary>
     private const float Mark = 0.8f;
 
-    /// <summary>A team is clearly too weak if it lacks so many levels and has no more than this part of the recommended level.</summary>
+    /// <summary>A team is clearly too weak if it is so many levels below its enemies and has no more than this part of theirs.</summary>
     private const int LevelsShort = 3;
     private const float PartShort = 0.75f;
 
@@ -48,13 +48,17 @@ public sealed class StageBriefing : Component
             ShowFoes(stage);
 
         var level = team?.AverageLevel ?? 0;
-        var isWeak = level + LevelsShort <= stage.NpcLevel && level <= stage.NpcLevel * PartShort;
+        var advised = AdvisedFor(stage.NpcLevel);
+        var isWeak = level < advised;
         m_level?.Text = Utils.Format("{0}", level);
         m_level?.Color = isWeak ? m_shortColor : m_enoughColor;
-        m_advice?.Text = TextTable.Format("DECK_ADVISED", stage.NpcLevel);
+        m_advice?.Text = TextTable.Format("DECK_ADVISED", advised);
         m_growth?.Text = isWeak ? TextTable.Localization("DECK_GROW") : "";
-        m_levelBar?.Value = Math.Min(1, Mark * level / Math.Max(1, stage.NpcLevel));
+        m_levelBar?.Value = Math.Min(1, Mark * level / advised);
     }
+
+    /// <summary>The lowest level that is not clearly too weak for enemies of this level. Who goes straight on has it.</summary>
+    private static int AdvisedFor(int enemies) => Math.Max(1, Math.Min(enemies - LevelsShort, (int)(enemies * PartShort)) + 1);
 
     private void ShowFoes(Stage stage)
     {

@@ -1,3 +1,4 @@
+using OVMod.Engine.Ui;
 using OVMod.Entity;
 using OVMod.Participant;
 
@@ -38,6 +39,13 @@ public abstract partial class UnitPlayHud
         SetControlMode(m_controlType == ControlType.AI ? ControlType.MANUAL : ControlType.AI);
         if (m_controlType == ControlType.AI && m_playScene.OrNull()?.Participant is TagmatchParticipant)
             DialogManager.Notification("AUTO_CONTROL_ON", NoticeSeconds);
+    }
+
+    /// <summary>Forgets that the switch was pressed early, because the player has chosen in another way since.</summary>
+    public void ForgetEarlyToggle()
+    {
+        m_isToggledEarly = false;
+        Keyboard.ForgetTaps();
     }
 
     protected virtual void ControlTypeError() => DialogManager.Notification("UNUSABLE_AUTO_CONTROL", 1.5f);

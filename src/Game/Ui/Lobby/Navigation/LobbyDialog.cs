@@ -229,7 +229,12 @@ public class LobbyDialog : Dialog
 
     public void OnSelectedCharacter3() => OpenCharacterInfo(2);
 
-    public void OnCampaign() => LobbyNavigationDialog.OpenPage("PvE", null);
+    /// <summary>Opens the map at the stage that the button names.</summary>
+    public void OnCampaign()
+    {
+        AdventureMapDialog.ReservedStage = NextStage();
+        LobbyNavigationDialog.OpenPage("PvE", null);
+    }
 
     public void OnModes() => DialogManager.Open("MODE_DIALOG");
 

@@ -22,6 +22,9 @@ public partial class LobbyNavigationDialog
     /// <summary>Whether a chapter of the tutorial was started. The steps after it are then skipped.</summary>
     private bool m_processedTutorial;
 
+    /// <summary>Whether this visit has begun with a page of the diary. Completed missions are then pointed out at the next one.</summary>
+    private bool m_hasTold;
+
     /// <summary>The battle that was chosen before a lesson.</summary>
     private Stage? m_postponedStage;
 
@@ -115,6 +118,7 @@ public partial class LobbyNavigationDialog
     {
         if (!TellsNews || AchievementManager.Counters?.GetNewestStory() is not { IsCompletion: true } story || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
             return true;
+        m_hasTold = true;
         dialog.SetAchievement(story);
         dialog.AddCloseCallback(() => next());
         return false;
@@ -134,7 +138,7 @@ public partial class LobbyNavigationDialog
     /// </summary>
     private bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!TellsNews || IsLedOn || PlayerManager.LocalPlayer?.IsAvailableAchievements != true || !HasNewlyCompletedMission()
+        if (!TellsNews || IsLedOn || m_hasTold || PlayerManager.LocalPlayer?.IsAvailableAchievements != true || !HasNewlyCompletedMission()
             || DialogManager.Open<GuideDialog>(GuideName) is not { } guide)
             return true;
         Dialog? missions = null;

@@ -8,6 +8,9 @@ public class TeamInfoPanel : Panel
 {
     private Label? m_nameLabel, m_attackLabel, m_armorLabel;
     private CharInstanceInfo[] m_characterInfo = [];
+
+    /// <summary>Shown while a member has an empty place and something new for it is there.</summary>
+    private Node? m_placeToFill;
     private TeamInfo? m_teamInfo;
     private int m_index;
     protected Player? m_player;
@@ -40,5 +43,6 @@ public class TeamInfoPanel : Panel
     {
         m_attackLabel.PrintNumber(Team?.TotalAttack ?? 0);
         m_armorLabel.PrintNumber(Team?.TotalArmor ?? 0);
+        m_placeToFill?.SetActive(Team?.GetList().Exists(static unit => unit.HasPlaceToFill) == true);
     }
 }
