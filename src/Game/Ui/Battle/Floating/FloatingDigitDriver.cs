@@ -1,16 +1,19 @@
 namespace OVMod.UI;
 
-/// <summary>Shows damage numbers at units. Each takes the nearest free place below the unit's life bar.</summary>
+/// <summary>
+/// Shows damage numbers beside units, so that they hide neither the unit that is hit nor, where two fight at close quarters,
+/// the other one. Each takes the nearest free place.
+/// </summary>
 public class FloatingDigitDriver : FloatingDriver<FloatingDigitDriver, FloatingDigit>
 {
     /// <summary>The size of a digit in screen units, at a scale of 1.</summary>
-    private const float GlyphWidth = 12, LineHeight = 24;
+    private const float GlyphWidth = 10, LineHeight = 20;
+
+    /// <summary>Half the width of a unit, in metres.</summary>
+    private const float HalfWidth = 0.7f;
 
     /// <summary>From the height of the life bar, which units pass as their position, down to the place for numbers.</summary>
     private static readonly Vector3 s_belowBar = new(0, -1, 0);
-
-    /// <summary>The places to try, measured in widths and heights of the number.</summary>
-    private static readonly Vector2[] s_places = [new(0, 0), new(0, -1), new(1, -0.5f), new(-1, -0.5f), new(1, -1.5f), new(-1, -1.5f), new(0, -2)];
 
     private int m_depth;
 
@@ -22,8 +25,25 @@ public class FloatingDigitDriver : FloatingDriver<FloatingDigitDriver, FloatingD
         Span<char> text = stackalloc char[16];
         number.TryFormat(text, out var length, "n0", Utils.Culture);
         position += s_belowBar;
-        digit.TakePlace(position, new Vector2((length + 1) * GlyphWidth, LineHeight) * scale, s_places, ++m_depth, m_activeList);
+        var size = new Vector2((length + 1) * GlyphWidth, LineHeight) * scale;
+        var beside = FindSide(position) / size.X;
+        beside += MathF.CopySign(0.5f, beside);
+        digit.TakePlace(position, size, [new(beside, 0), new(beside, 1), new(beside, -1), new(-beside, 0), new(-beside, 1)], ++m_depth, m_activeList);
         digit.Activate(position, number, color, scale, m_depth);
         return digit;
+    }
+
+    /// <summary>How far beside the middle of a unit its edge is on the screen: on the side that is turned away from the player's unit or, for that unit itself, from its target.</summary>
+    private static float FindSide(Vector3 position)
+    {
+        if (FloatingManager.MainCamera is not { } camera)
+            return 0;
+        var middle = FloatingManager.ToScreen(camera, position).X;
+        var half = Math.Abs(FloatingManager.ToScreen(camera, position + camera.Node.Right * HalfWidth).X - middle);
+        if (Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity().OrNull() is not { } unit)
+            return half;
+        var other = unit.Target is { } target && Vector3.DistanceSquared(unit.GetPosition(), position) < Vector3.DistanceSquared(target.GetPosition(), position) ? target : unit;
+        var otherMiddle = FloatingManager.ToScreen(camera, other.GetPosition()).X;
+        return middle < otherMiddle ? -half : half;
     }
 }

@@ -3,7 +3,7 @@ using OVMod.Entity;
 
 namespace OVMod.UI;
 
-/// <summary>The mark above a target, with its distance.</summary>
+/// <summary>The mark above a target, with its distance while that is more than the weapon's range.</summary>
 public class TargetIndicator : Floating
 {
     /// <summary>The metres that are displayed for one unit of the scene.</summary>
@@ -44,6 +44,7 @@ public class TargetIndicator : Floating
             var distance = (int)(Vector3.Distance(m_owner.Node.WorldPosition, m_target.Node.WorldPosition) * MetresPerUnit);
             if (distance != m_distance)
                 m_distanceLabel.SetNumbers("{0:n0}m", m_distance = distance);
+            m_distanceLabel.Reveal(m_owner.CalculateDistanceToTarget(m_target) > (m_owner.ActionTable?.MaxRange ?? 0));
         }
         base.OnLateUpdate();
     }
