@@ -41,16 +41,19 @@ public sealed class Framing
     /// <summary>Where the unit's feet are at least, from -1 at the lower edge to 1, so that enemies behind it are seen, too.</summary>
     private const float LeastFeet = -0.38f;
 
+    /// <summary>The share of the picture that the unit never leaves, from the middle to the edges.</summary>
+    private const float Edge = 0.84f;
+
     /// <summary>How many metres the camera moves back at most, for a target and for the way.</summary>
     private const float MostBack = 7, MostBackForWay = 3.5f, LeastBackForWay = 0.4f;
 
     /// <summary>The camera moves away more slowly than back. Otherwise it would overshoot when the unit rushes to its target.</summary>
-    private const float AwaySeconds = 0.5f, BackSeconds = 0.3f;
+    private const float AwaySeconds = 0.42f, BackSeconds = 0.3f;
 
     /// <summary>What moves by more metres in a tick is another target.</summary>
     private const float Leap = 1.5f;
 
-    private const float GlideSeconds = 0.5f, TiltSeconds = 0.9f;
+    private const float GlideSeconds = 0.25f, TiltSeconds = 0.9f;
     private const float LeastWidth = 0.6f, Height = 1.7f, LeastSlope = 0.08f;
 
     /// <summary>The size of a collider counts the length of its scale, which is this for one that is not scaled.</summary>
@@ -108,7 +111,23 @@ public sealed class Framing
         m_shift = Approach(m_shift, goal, ref m_shiftSpeed, goal.LengthSquared() < m_shift.LengthSquared() ? BackSeconds : AwaySeconds);
         var right = Vector3.Transform(Vector3.UnitX, eye.WorldRotation);
         eye.WorldPosition += right * m_shift.X + Vector3.Cross(right, Vector3.UnitY) * m_shift.Y - eye.Forward * m_shift.Z;
+        if (unit is not null)
+            KeepShown(camera, unit.Node.WorldPosition);
         m_place = eye.WorldPosition;
+    }
+
+    /// <summary>Moves the camera over the ground at once when the unit would leave the picture, as in a dash towards the camera.</summary>
+    private static void KeepShown(Camera camera, Vector3 foot)
+    {
+        var eye = camera.Node;
+        var half = MathF.Tan(camera.ShownField * MathF.PI / 360) * Edge;
+        var ahead = eye.Forward;
+        var (sine, cosine) = (-ahead.Y, MathF.Sqrt(Math.Max(0, 1 - ahead.Y * ahead.Y)));
+        var place = Vector3.Transform(foot - eye.WorldPosition, Quaternion.Conjugate(eye.WorldRotation));
+        var back = Math.Max(0, -(place.Y + half * place.Z) / (sine + half * cosine));
+        var side = half * camera.Aspect * Math.Max(0, place.Z + back * cosine);
+        var right = Vector3.Transform(Vector3.UnitX, eye.WorldRotation);
+        eye.WorldPosition += right * (place.X - Math.Clamp(place.X, -side, side)) - Vector3.Cross(right, Vector3.UnitY) * back;
     }
 
     /// <summary>Finds out what the camera shows with the unit, and keeps it for a while after it has gone.</summary>
