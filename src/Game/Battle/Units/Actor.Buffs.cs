@@ -199,9 +199,14 @@ public partial class Actor
         return true;
     }
 
+    /// <summary>True while the unit appears and will fight right after that.</summary>
+    public bool IsLanding { get; private set; }
+
     private IEnumerator<Wait> Appear(bool wakeup, float seconds)
     {
+        IsLanding = wakeup;
         yield return Wait.Seconds(seconds);
+        IsLanding = false;
         OnAppearanceCompleted(wakeup);
     }
 

@@ -35,7 +35,7 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
 
     private readonly List<IHolder> m_holderList = [];
     private readonly List<ISimpleChecker> m_simpleChecker = [];
-    private bool m_prepared, m_appearanced;
+    private bool m_prepared, m_appearanced, m_isFalling;
 
     public int UniqueID { get; private set; }
 
@@ -175,14 +175,23 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
             Node.Destroy();
     }
 
+    /// <summary>Shows the death effect of a unit that is still falling, because it is about to be hidden.</summary>
+    public void EndFall()
+    {
+        if (m_isFalling)
+            FinishInvalidation();
+    }
+
     private IEnumerator<Wait> DestroyLater(float seconds)
     {
+        m_isFalling = true;
         yield return Wait.Seconds(seconds);
-        FinishInvalidation();
+        EndFall();
     }
 
     private void FinishInvalidation()
     {
+        m_isFalling = false;
         m_hitHelper.OrNull()?.OnDeath(this);
         ImmDestroy();
     }

@@ -131,6 +131,8 @@ public partial class Phase : Component
 
     public void OnEnd(Phase? next)
     {
+        foreach (var enemy in m_enemiesGroup?.GetAllBelow<Actor>() ?? [])
+            enemy.EndFall();
         m_enemiesGroup?.SetActive(false);
         if (next?.m_environment is not null)
             ActiveEnvironment(m_environment, false);

@@ -52,6 +52,7 @@ public abstract partial class UnitPlayHud
 
     /// <summary>The target at the last look. When it is gone, the next look follows at once.</summary>
     private Actor? m_aimed;
+    private Character? m_aimingUnit;
     private float m_aimTime, m_idleTime;
     private readonly List<Vector3> m_corners = [];
 
@@ -62,6 +63,8 @@ public abstract partial class UnitPlayHud
     private void Aim(Character unit, Vector3 direction)
     {
         m_aimTime -= GameTime.Delta;
+        if (m_aimingUnit != unit)
+            TakeOver(unit);
         var target = unit.Target;
         if (target is not null && target == m_aimed && m_aimTime > 0 || unit.ActionTable is not { IsExclusiveAction: false } table
             || unit.FindNearestEnemyList(Scene.Play.GlobalVisibility ? Utils.FloatMaxValue : unit.m_visibility) is not { } enemies)
@@ -71,11 +74,31 @@ public abstract partial class UnitPlayHud
         if (isPicked && m_idleTime < MostIdle)
             return;
         var best = FindBest(unit, table, target, enemies);
+        if (best is null || unit.CalculateDistanceToTarget(best) > StayRange)
+            best = FindLanding(unit) ?? best;
         if (!isPicked && target is not null && IsRetreat(unit, direction) && enemies.Find(enemy => IsInWay(unit, table, enemy, direction)) is { } other)
             best = other;
         if (best != target && (!isPicked || IsNear(unit, best)))
             unit.OnUpdateTarget(best);
         m_aimed = unit.Target;
+    }
+
+    /// <summary>Lets a unit that has just come in attack the enemy whom the last one has fought.</summary>
+    private void TakeOver(Character unit)
+    {
+        if (m_aimingUnit is not null && m_aimed.Alive() && m_aimed.IsAttackable() && IsFoeNear(unit, m_aimed))
+            unit.OnUpdateTarget(m_aimed);
+        m_aimingUnit = unit;
+    }
+
+    /// <summary>The nearest enemy who is landing right beside the unit. Nobody can hurt him yet, but the unit gets ready for him.</summary>
+    private static Actor? FindLanding(Character unit)
+    {
+        var (nearest, least) = (default(Actor), StayRange);
+        foreach (var collider in Entity.Entity.Overlap(unit.GetPosition(), StayRange, unit.m_hostileLayerMask))
+            if (collider.Get<Actor>() is { IsLanding: true } enemy && unit.CalculateDistanceToTarget(enemy) is var distance && distance < least)
+                (nearest, least) = (enemy, distance);
+        return nearest;
     }
 
     private static Actor? FindBest(Character unit, ActionOperator table, Actor? target, List<Actor> enemies)

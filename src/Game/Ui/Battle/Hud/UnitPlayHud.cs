@@ -151,7 +151,7 @@ public abstract partial class UnitPlayHud : PlayHud
                 if (isAttacking && direction == Vector3.Zero)
                     direction = FindWayRound(unit);
                 unit.ActiveWeapon(isAttacking && (m_isAttackNew
-                    || (direction == Vector3.Zero ? IsNear(unit, unit.Target) : !IsOutOfReach(unit) && !IsRetreat(unit, direction))));
+                    || unit.Target is not { IsLanding: true } && (direction == Vector3.Zero ? IsNear(unit, unit.Target) : !IsOutOfReach(unit) && !IsRetreat(unit, direction))));
             }
             unit.Move(direction);
             m_isAttackNew = false;
