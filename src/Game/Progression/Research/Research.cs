@@ -94,8 +94,10 @@ public sealed class Research
 
     public void UpdateProgress()
     {
-        if (TargetLevel != 0 && RemainedTime <= 0)
-            Complete(TargetLevel);
+        if (TargetLevel == 0 || RemainedTime > 0)
+            return;
+        Complete(TargetLevel);
+        UI.DialogManager.NoticeIndirect(TextTable.Format("RESEARCH_COMPLETION", Reference.Name, Level));
     }
 
     private void Set(uint level, uint targetLevel, uint leftTime)

@@ -22,7 +22,18 @@ public class AssetInfo : Component
 
     /// <summary>Shines behind a reward that has just been won.</summary>
     private Node? m_highlight;
-    private string m_tipMessage = "";
+
+    /// <summary>What a touch tells of the thing. Its first line, the name, also shows while the mouse rests on the card.</summary>
+    private string TipMessage
+    {
+        get;
+        set
+        {
+            field = value;
+            Get<Hint>()?.Text = value.Split('\n')[0];
+        }
+    } = "";
+
     private Asset? m_asset;
     private delegateSelectionCheck? m_selectionCheckCallback;
 
@@ -30,7 +41,7 @@ public class AssetInfo : Component
     {
         m_asset = asset;
         m_selectionCheckCallback = selectionCheckCallback;
-        m_tipMessage = "";
+        TipMessage = "";
         m_nameLabel.Print(asset?.Name);
         switch (asset)
         {
@@ -79,9 +90,9 @@ public class AssetInfo : Component
             m_partialMark.Name = "MARK_" + item.Vocation;
         var technique = item.Category == "TECHNIQUE" ? TechniqueTable.Instance.Find(item.Technique) : null;
         var name = technique?.Name ?? item.Name;
-        m_tipMessage = Prompt.Graded(item.Grade, name);
+        TipMessage = Prompt.Graded(item.Grade, name);
         if (technique is null && !string.IsNullOrEmpty(item.Desc))
-            m_tipMessage += "\n[C8C8C8FF]" + item.Desc;
+            TipMessage += "\n[C8C8C8FF]" + item.Desc;
         m_effectObject.Reveal(item.Grade > RareGrade);
         m_nameLabel.Print(item.Name);
     }
@@ -99,14 +110,14 @@ public class AssetInfo : Component
         m_partialMark.Reveal(false);
         m_effectObject.Reveal(unit.Grade > RareGrade);
         m_nameLabel.Print(unit.Name);
-        m_tipMessage = Prompt.Graded(unit.Grade, unit.Name);
+        TipMessage = Prompt.Graded(unit.Grade, unit.Name);
     }
 
     public void SetMoney(Money money)
     {
         ShowPlain("COMMON", money.Type);
         UpdateCount(money.Value, true);
-        m_tipMessage = Counted(money.Name, money.Value);
+        TipMessage = Counted(money.Name, money.Value);
     }
 
     public void SetTicket(Ticket ticket) => SetTicket(ticket.TicketType, ticket.Value);
@@ -117,7 +128,7 @@ public class AssetInfo : Component
         ShowPlain("COMMON", ticketType == ETICKET_TYPE.ENERGY_TICKET ? "ENERGY_POINTS" : ticketType.ToString());
         UpdateCount(count, false);
         m_nameLabel.Print(name);
-        m_tipMessage = Counted(name, count);
+        TipMessage = Counted(name, count);
     }
 
     /// <summary>The count is always 1, because a player owns each decal only once.</summary>
@@ -129,7 +140,7 @@ public class AssetInfo : Component
             return;
         ShowPlain("DECAL", decal.Icon);
         m_nameLabel.Print(decal.Name);
-        m_tipMessage = decal.Name;
+        TipMessage = decal.Name;
         UpdateCount(count, false);
     }
 
@@ -144,8 +155,8 @@ public class AssetInfo : Component
 
     public virtual void OnTip()
     {
-        if (m_tipMessage.Length > 0)
-            Prompt.Tip(m_tipMessage);
+        if (TipMessage.Length > 0)
+            Prompt.Tip(TipMessage);
     }
 
     public virtual bool IsChecked() => m_asset is not null && m_selectionCheckCallback?.Invoke(m_asset) == true;
@@ -180,9 +191,7 @@ public class AssetInfo : Component
     {
         m_nameLabel.Print(name);
         m_commentLabel.PrintOrHide(comment);
-        m_tipMessage = string.IsNullOrEmpty(comment) ? name : $"{name}\n[C8C8C8FF]{comment}";
-        if (Get<Hint>() is { } hint)
-            hint.Text = name;
+        TipMessage = string.IsNullOrEmpty(comment) ? name : $"{name}\n[C8C8C8FF]{comment}";
     }
 
     private static string Counted(string name, uint count) => count > 0 ? Utils.Format("{0} x{1:n0}", name, count) : name;
