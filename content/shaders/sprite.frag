@@ -20,7 +20,7 @@ vec3 heat(float t) { // red, yellow, white
 }
 
 void main() {
-    float soft = clamp((distanceAt(gl_FragCoord.xy / resolution) - dot(vPosition - eye, forward)) / max(vSettings.w, .001), 0., 1.);
+    float behind = distanceAt(gl_FragCoord.xy / resolution) - dot(vPosition - eye, forward), soft = clamp(behind / max(vSettings.w, .001), 0., 1.);
 #ifdef KIND
     const int kind = KIND;
 #else
@@ -55,6 +55,8 @@ void main() {
     } else if (kind == SHOCK) {
         float e = (r - .86) / detail, g = exp(-e * e) * (r < .86 ? 1. : .55) + .16 * smoothstep(.2, .86, r) * step(r, .86);
         c = tint * g * (.75 + .5 * n.r) * fadeOut(.97, 1., r);
+        if (vSettings.w < .03) // it lies on the floor
+            c *= fadeOut(1., 1.5, behind);
     } else if (kind == SPARK) { // bright head at the far end
         c = (tint + vec3(2.) * along * along * min(strongest, 1.)) * exp(-across * across * 5.) * raised(along, 1.6) * fadeOut(.9, 1., along);
     } else if (kind == CONE) {
@@ -68,7 +70,8 @@ void main() {
         float g = fadeOut(.0, .035, abs(r - .93)) + .05 * smoothstep(.3, .93, r) * step(r, .93);
         if (detail > 0.)
             g *= fadeOut(.40, .42, abs(fract(angle / 6.2832 * detail) - .5));
-        c = tint * g;
+        float deep = detail > 0. ? 8. : 1.; // a flyer's mark hangs in the air
+        c = tint * g * fadeOut(deep, deep * 1.5, behind); // not beyond the edge of a deck
     } else if (kind == SHADOW) {
         cover = pow(max(1. - r, 0.), 2.) * vColour.a;
     } else if (kind == FLAME) { // engine: bright where it leaves the bell
