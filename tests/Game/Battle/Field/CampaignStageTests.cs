@@ -48,7 +48,7 @@ public sealed class CampaignStageTests : StageTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>A player who knows nothing holds Space, walks where the arrow points or to the target that he sees, and round what stops him.</summary>
+    /// <summary>A player who knows nothing holds Space, walks where the arrow points or to the target that he sees, and round what stops him, and changes the unit when he is told to.</summary>
     [Theory]
     [InlineData("100101", 0)]
     [InlineData("100102", 0)]
@@ -62,6 +62,7 @@ public sealed class CampaignStageTests : StageTest
         var scene = StageTrial.Begin(StageTable.Instance.Find(id)!, leader);
         var (fought, hidden, walker) = (0, 0, new Walker());
         var (led, lost, begun, small, shown) = (0, 0, 0f, 0, 0);
+        var wasAdvised = false;
         Keyboard.Press(Key.Space);
         Assert.True(HeadlessGame.Until(() =>
         {
@@ -92,6 +93,11 @@ public sealed class CampaignStageTests : StageTest
                     way = target.GetPosition() - unit.GetPosition();
             }
             walker.Go(unit, way);
+            var advice = Loop.FindFirst<ChangeAdvice>()!.Node.Find("Change")!;
+            var isAdvised = advice.Get<Widget>()!.Alpha == 1;
+            if (isAdvised && !wasAdvised)
+                Keyboard.Tap(advice.Find("Key/Cap")!.Get<Label>()!.Text == "2" ? Key.D2 : Key.D3);
+            wasAdvised = isAdvised;
             return scene.CurStateName is "clear" or "fail";
         }, 150));
         Keyboard.ReleaseAll();
