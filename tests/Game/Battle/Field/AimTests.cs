@@ -97,6 +97,19 @@ public sealed class AimTests : StageTest
     }
 
     [Fact]
+    public void Who_cannot_get_away_from_his_target_strikes_it()
+    {
+        var (unit, foe, ahead) = FaceOne("100102");
+        Keyboard.Press(Key.Space);
+        Keyboard.Press(Key.S);
+        HeadlessGame.Until(static () => false, 5);
+        foe.SetPosition(unit.GetPosition() + ahead);
+        foe.Life = foe.MaxLife;
+
+        Assert.True(HeadlessGame.Until(() => foe.Life < foe.MaxLife, 2));
+    }
+
+    [Fact]
     public void Who_stands_with_the_attack_key_held_walks_round_the_thing_to_guard()
     {
         var (unit, foe, ahead) = FaceOne("100104");

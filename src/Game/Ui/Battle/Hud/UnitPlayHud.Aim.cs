@@ -21,6 +21,12 @@ public abstract partial class UnitPlayHud
     /// <summary>The cosine of the angle up to which a direction leads clearly to or away from somebody.</summary>
     private const float Clearly = 0.5f;
 
+    /// <summary>After so many seconds at a wall nobody retreats any more. Each second of fight takes a part of that, so that a new way out is tried.</summary>
+    private const float MostStuck = 0.15f, StuckKept = 0.3f, Forgetting = 0.1f;
+
+    /// <summary>The share of its speed at which a unit gets on, and the cosine up to which a direction is still the same.</summary>
+    private const float Headway = 0.3f, SameWay = 0.9f;
+
     /// <summary>A combination goes on against its target up to so many times the weapon's range.</summary>
     private const float ComboReach = 1.2f;
 
@@ -55,6 +61,10 @@ public abstract partial class UnitPlayHud
     private Character? m_aimingUnit;
     private float m_aimTime, m_idleTime;
     private readonly List<Vector3> m_corners = [];
+
+    /// <summary>For how long something has stopped the unit on its way, the way itself, and where the unit was in the last frame.</summary>
+    private float m_stuckTime;
+    private Vector3 m_steeredWay, m_lastPlace;
 
     /// <summary>
     /// Chooses the target for a player who has not picked one: the nearest enemy, and not the first one that the unit has seen.
@@ -131,10 +141,23 @@ public abstract partial class UnitPlayHud
     /// Whether a unit that cannot walk while it strikes is steered clearly away from its target. Who does that wants to get
     /// away and not to begin the next blow. Slow guns still fire at whom they have left behind.
     /// </summary>
-    private static bool IsRetreat(Character unit, Vector3 direction) =>
-        direction != Vector3.Zero && unit is { Target: { } target, ActionTable: { } table } && unit.WeaponType is not ("R_ONE" or "R_DUAL")
+    private bool IsRetreat(Character unit, Vector3 direction) =>
+        direction != Vector3.Zero && m_stuckTime < MostStuck && unit is { Target: { } target, ActionTable: { } table } && unit.WeaponType is not ("R_ONE" or "R_DUAL")
         && (!unit.WeaponType.StartsWith('R') || unit.CalculateDistanceToTarget(target) < table.MinRange)
         && CosineTo(unit, target, direction) < -Clearly;
+
+    /// <summary>Finds out whether the unit gets on in the direction in which it is steered.</summary>
+    private void WatchHeadway(Character unit, Vector3 direction)
+    {
+        var step = Vector3.Dot(unit.GetPosition() - m_lastPlace, direction);
+        if (Vector3.Dot(direction, m_steeredWay) < SameWay)
+            m_stuckTime = 0;
+        else if (unit.ActionTable is { IsProgress: true })
+            m_stuckTime -= Forgetting * GameTime.Delta;
+        else
+            m_stuckTime = step < Headway * unit.MovementSpeed * GameTime.Delta ? Math.Min(StuckKept, m_stuckTime + GameTime.Delta) : 0;
+        (m_steeredWay, m_lastPlace) = (direction, unit.GetPosition());
+    }
 
     /// <summary>1 where the direction leads straight to the enemy, -1 where it leads straight away from him.</summary>
     private static float CosineTo(Character unit, Actor enemy, Vector3 direction) =>

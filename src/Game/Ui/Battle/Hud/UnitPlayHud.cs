@@ -143,6 +143,7 @@ public abstract partial class UnitPlayHud : PlayHud
         {
             if (!unit.IsAIMode)
             {
+                WatchHeadway(unit, direction);
                 if (isAttacking || unit.Target is not null)
                 {
                     m_idleTime = isAttacking && direction == Vector3.Zero && !IsNear(unit, unit.Target) ? m_idleTime + GameTime.Delta : 0;
