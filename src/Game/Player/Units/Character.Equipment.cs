@@ -114,9 +114,9 @@ public sealed partial class Character
 
     public bool IsEquipable(Item item) => item.Reference?.IsValidVocation(Reference?.Vocation) ?? false;
 
-    /// <summary>True when a place of the unit is empty though something new for it lies in the player's inventory.</summary>
+    /// <summary>True when a place of the unit is empty though something for it lies in the player's inventory.</summary>
     public bool HasPlaceToFill => Array.Exists(s_places, place => GetEquippedItem(place) is null
-        && PlayerManager.LocalPlayer?.Inventory.GetList(true, item => item.IsNew && item.Reference!.Category == place && IsEquipable(item)) is { Count: > 0 });
+        && PlayerManager.LocalPlayer?.Inventory.GetList(true, item => item.Reference!.Category == place && IsEquipable(item)) is { Count: > 0 });
 
     public bool IsEquipableGear(Item gearItem)
     {

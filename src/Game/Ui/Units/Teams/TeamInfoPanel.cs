@@ -9,7 +9,7 @@ public class TeamInfoPanel : Panel
     private Label? m_nameLabel, m_attackLabel, m_armorLabel;
     private CharInstanceInfo[] m_characterInfo = [];
 
-    /// <summary>Shown while a member has an empty place and something new for it is there.</summary>
+    /// <summary>Shown while a member has an empty place and something for it is there.</summary>
     private Node? m_placeToFill;
     private TeamInfo? m_teamInfo;
     private int m_index;
