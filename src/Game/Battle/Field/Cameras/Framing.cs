@@ -12,7 +12,7 @@ namespace OVMod.Cam;
 public sealed class Framing
 {
     /// <summary>What the HUD covers at the edges of the screen, in units of the interface.</summary>
-    private const float Sides = 236, Above = 96, Below = 108;
+    private const float Sides = 236, Above = 96, Below = 132;
 
     /// <summary>Targets further away than this are not shown at any price, and those at the nearer distance always are.</summary>
     private const float FarAway = 16, Near = 12;
