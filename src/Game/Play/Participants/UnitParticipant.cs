@@ -215,8 +215,11 @@ public abstract class UnitParticipant : Participant
         Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
     }
 
+    /// <summary>Moves the mark to the new target. A unit that is leaving or has fallen still looks for targets, but has no mark any more.</summary>
     private void OnUpdateTarget(Actor actor, Actor? target)
     {
+        if (actor != GetActivatedCharacterEntity())
+            return;
         ReleaseTargetIndicator();
         if (target.Alive() && target.IsLive() && actor.IsLive() && TargetIndicatorDriver.IsValidInstance && m_playScene.OrNull() is not { HasEnded: true })
             m_curTargetIndicator = TargetIndicatorDriver.Instance!.Activate(actor, target);

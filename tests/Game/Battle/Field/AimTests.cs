@@ -5,6 +5,7 @@ using OVMod.Engine.Ui;
 using OVMod.Entity;
 using OVMod.Scene;
 using OVMod.Tools.Arena;
+using OVMod.UI;
 using Boss = OVMod.Entity.Boss;
 using Character = OVMod.Entity.Character;
 using Item = OVMod.Entity.Item;
@@ -138,6 +139,25 @@ public sealed class AimTests : StageTest
         unit.Target = Loop.FindAll<Item>().First(static item => item.IsWakeUp);
         HeadlessGame.Until(static () => false, 0.1f);
         Assert.IsNotType<Item>(unit.Target);
+    }
+
+    [Fact]
+    public void Who_comes_in_attacks_the_same_enemy_and_the_mark_stays_on_him()
+    {
+        var (left, foe, _) = FaceOne("100102");
+        foe.IsSimulating = true;
+        left.Target = foe;
+        Assert.True(HeadlessGame.Until(() =>
+        {
+            Keyboard.Tap(Key.D2);
+            return Unit() is { IsWakeUp: true } unit && unit != left && unit.Target == foe;
+        }, 12));
+        left.Target = null; // a wreck still hears of its enemies
+        Keyboard.Press(Key.Space);
+
+        Assert.False(HeadlessGame.Until(() => Unit()?.Target != foe || TargetIndicatorDriver.Instance!.Active.Count != 1, 2));
+
+        static Character? Unit() => Play.Instance!.Participant!.GetActivatedCharacterEntity();
     }
 
     /// <summary>Leaves Shrike alone with one enemy, who does nothing, and returns the way to him, which is the way that W leads.</summary>
