@@ -45,11 +45,8 @@ public static class Pointer
     /// <summary>Seconds within which a press at the same place is the second half of a double click.</summary>
     private const float DoubleClick = 0.35f;
 
-    /// <summary>
-    /// Seconds within which a press at the same place counts only for what was there before. On a button that spends what is
-    /// hard to earn it is longer.
-    /// </summary>
-    private const float StrayPress = 0.5f, StrayPayment = 1.2f;
+    /// <summary>As <see cref="DoubleClick"/>, for a button that spends what is hard to earn and has only just appeared there.</summary>
+    private const float StrayPayment = 1.2f;
 
     /// <summary>True while an object is told of the second half of a double click, or of a key that was pressed twice as fast.</summary>
     public static bool IsDoubled { get; private set; }
@@ -213,7 +210,7 @@ public static class Pointer
     private static bool IsStray(Finger finger)
     {
         var isPayment = finger.Pressed?.Get<Button>() is { IsPrecious: true };
-        if (s_click.Node is null || s_clock - s_click.At > (isPayment ? StrayPayment : StrayPress) || !IsNear(finger.Place, s_click.Place))
+        if (s_click.Node is null || s_clock - s_click.At > (isPayment ? StrayPayment : DoubleClick) || !IsNear(finger.Place, s_click.Place))
             return false;
         return finger.Pressed != s_click.Node || (s_click.List?.Layouts ?? 0) != s_click.Layout;
     }

@@ -125,14 +125,6 @@ public sealed partial class AchievementManager
 
     public static bool IsCumulativeType(Achievement achievement) => achievement.Reference is { } row && IsCumulativeType(row);
 
-    /// <summary>Counts the levels and badges that the player has already, because they may be older than the achievements.</summary>
-    public void CountStanding()
-    {
-        PLAYER_LEVEL();
-        CHARACTER_LEVEL();
-        BADGE_COLLECT();
-    }
-
     /// <summary>Gives the next achievement after a claimed one the player's present level or badges. Returns what the last count returned.</summary>
     public bool UpdateCumulativeAchievements(Achievement claimed)
     {

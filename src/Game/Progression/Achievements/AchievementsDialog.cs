@@ -181,7 +181,6 @@ public abstract class AchievementsDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
-        AchievementManager.Counters?.CountStanding();
         // Completed missions get their claim buttons only after they were reported.
         if (AchievementManager.Counters is { IsValid: true } counters)
             counters.VerifyAchievements(null, false);
