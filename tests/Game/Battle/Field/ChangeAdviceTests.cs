@@ -38,7 +38,7 @@ public sealed class ChangeAdviceTests : StageTest
     }
 
     [Fact]
-    public void Whoever_loses_life_slowly_is_told_again()
+    public void The_advice_stays_until_a_weak_unit_is_changed_and_a_press_on_it_does_that()
     {
         GameRandom.Seed(1);
         var side = StageTrial.Begin(StageTable.Instance.Find("100105")!, 0).Participant!;
@@ -46,16 +46,20 @@ public sealed class ChangeAdviceTests : StageTest
         Assert.True(HeadlessGame.Until(() => side.GetActivatedCharacterEntity() is not null && Scene.Play.Instance!.IsPhasePlaying, 20));
         var unit = side.GetActivatedCharacterEntity()!;
         unit.IsSimulating = true;
-        var plate = Loop.FindFirst<ChangeAdvice>()!.Node.Find("Change")!.Get<Widget>()!;
+        var plate = Loop.FindFirst<ChangeAdvice>()!.Node.Find("Change")!;
         List<int> toldAt = [];
         for (var percent = 60; percent > 3; percent--)
         {
-            var wasHidden = plate.Alpha == 0;
-            unit.Life = (uint)(unit.MaxLife * percent / 100);
+            unit.Life = (uint)(unit.MaxLife * Math.Max(percent, 20) / 100); // from 20 % on nobody strikes the unit any more
             HeadlessGame.Until(static () => false, 1);
-            if (wasHidden && plate.Alpha > 0)
+            if (plate.Get<Widget>()!.Alpha > 0)
                 toldAt.Add(percent);
         }
-        Assert.True(toldAt is [> 25, > 10 and < 20, ..], string.Join(", ", toldAt));
+        Assert.True(toldAt.Count > 25 && toldAt.Count == toldAt[0] - 3, string.Join(", ", toldAt));
+
+        Pointer.Click(plate);
+        Assert.True(HeadlessGame.Until(() => side.GetActivatedCharacterEntity() is { } next && next != unit, 5));
+        HeadlessGame.Until(static () => false, 1);
+        Assert.Equal(0, plate.Get<Widget>()!.Alpha);
     }
 }

@@ -9,7 +9,7 @@ namespace OVMod.UI;
 /// </summary>
 public sealed class ChangeAdvice : Component
 {
-    /// <summary>The advice stays for some seconds, and then as long as the unit goes on losing life.</summary>
+    /// <summary>The advice stays for some seconds, and then as long as the unit is weak or goes on losing life.</summary>
     private const float StayAtLeast = 4, Stay = 12, Fade = 0.2f, PopScale = 1.2f;
 
     /// <summary>Up to this share of life the advice comes after any hit; up to the other one if the unit would fall within so many seconds.</summary>
@@ -87,21 +87,43 @@ public sealed class ChangeAdvice : Component
         }
         var loss = m_shares.Peek() - share;
         m_calm = loss > 0 ? 0 : m_calm + GameTime.Delta;
-        if (m_calm > 0 && m_shownFor > StayAtLeast)
-            m_shownFor = Math.Max(m_shownFor, Stay - Fade);
+        var fittest = share <= Threatened ? m_handler!.FindFittest(share) : null;
+        if (m_shownFor > StayAtLeast && m_shownFor < Stay - Fade)
+            Remain(share <= Low ? fittest : null);
         if (isEntering || share > Threatened || m_calm > Calm)
             m_toldAt = 1;
         var isInDanger = share <= Low && (isEntering || loss > 0) || share <= Threatened && share * Measured < Soon * loss;
-        if (isInDanger && share <= m_toldAt / 2 && m_shownFor >= Stay && m_handler!.FindFittest(share) is { } fittest)
-            Show(fittest.Dock, fittest.Member, share);
+        if (isInDanger && share <= m_toldAt / 2 && m_shownFor >= StayAtLeast && fittest is { } next)
+            Show(next.Dock, next.Member, share);
+    }
+
+    /// <summary>Keeps the advice up while the unit is weak and somebody can come; otherwise it goes once the loss has stopped.</summary>
+    private void Remain((int Dock, Instance.Character Member)? fittest)
+    {
+        if (fittest is { } next)
+        {
+            m_shownFor = StayAtLeast;
+            if (next.Dock != m_dock)
+                Name(next.Dock, next.Member);
+        }
+        else if (m_calm > 0)
+        {
+            m_shownFor = Stay - Fade;
+        }
+    }
+
+    private void Name(int dock, Instance.Character member)
+    {
+        m_dock = dock;
+        Data.IconTable.SetIconToUISprite(m_face, member.Reference);
+        m_name.Print(member.Name);
+        m_key.Print(dock <= m_keys.Length ? m_keys[dock - 1].Text : "");
     }
 
     private void Show(int dock, Instance.Character member, float share)
     {
-        (m_toldAt, m_dock, m_shownFor) = (share, dock, 0);
-        Data.IconTable.SetIconToUISprite(m_face, member.Reference);
-        m_name.Print(member.Name);
-        m_key.Print(dock <= m_keys.Length ? m_keys[dock - 1].Text : "");
+        (m_toldAt, m_shownFor) = (share, 0);
+        Name(dock, member);
         m_hidden.Reveal(false);
         m_plate.Node.Scale = new Vector3(PopScale);
         OVTransform.ScaleTo(m_plate.Node, Vector3.One, Fade);
