@@ -8,12 +8,16 @@ namespace OVMod.UI;
 /// </summary>
 public sealed class WorkProgress : Component
 {
-    private const float WorkSeconds = 1, ResultSeconds = 2, FadeSeconds = 0.5f;
+    private const float WorkSeconds = 1, ResultSeconds = 1.5f, FadeSeconds = 0.5f;
+
+    /// <summary>How long the result stays without its button. A press that was meant for that button then buys no further step.</summary>
+    private const float LateSeconds = 0.5f;
+
     private const int Sparks = 26;
 
     private static WorkProgress? s_current;
 
-    private Node? m_functionGroup, m_workGroup, m_resultGroup;
+    private Node? m_functionGroup, m_workGroup, m_resultGroup, m_confirm;
     private ProgressBar? m_progressBar;
     private Label? m_resultLabel;
     private AudioClip? m_progressSfx, m_completedSfx;
@@ -66,8 +70,12 @@ public sealed class WorkProgress : Component
         Flash();
         m_workGroup.Reveal(false);
         m_resultGroup.Reveal(true);
+        m_confirm.Reveal(true);
         m_resultLabel.Print(m_result?.Invoke());
         for (var time = 0f; time < ResultSeconds && !m_isSeen; time += GameTime.Delta)
+            yield return Wait.Frame;
+        m_confirm.Reveal(false);
+        for (var time = 0f; time < LateSeconds && !m_isSeen; time += GameTime.Delta)
             yield return Wait.Frame;
         m_flash.Reveal(false);
         m_functionGroup.Reveal(true);
