@@ -13,24 +13,46 @@ public sealed class StrayPressTests
         using var game = new HeadlessGame("middle");
         game.Start();
         game.Play("play ways/veteran.txt", "click Places/Research", "run 1", "click Card1", "run 1");
-        var place = Pointer.PixelOf(Loop.FindAll<Button>().Find(static button => button.Node is { Name: "Begin", IsActive: true })!.Node);
+        var place = PlaceOf("Begin");
         var before = PlayerManager.LocalPlayer!.CashPoints;
 
-        Press();
+        Press(place);
         game.Play("wait Running/Finish", "run 0.5");
-        Press();
+        Press(place);
         game.Play("run 1.5");
         Assert.Equal(before, PlayerManager.LocalPlayer.CashPoints);
 
-        Press();
+        Press(place);
         game.Play("run 1.5");
         Assert.True(PlayerManager.LocalPlayer.CashPoints < before);
+    }
 
-        void Press()
-        {
-            Pointer.Down(place);
-            Pointer.Up(place);
-            DriveScript.HeadlessFrame(0.04f);
-        }
+    /// <summary>The result of an upgrade goes by itself. A click or key that comes too late for its "OK" buys no further step.</summary>
+    [Fact]
+    public void A_press_that_was_meant_for_an_upgrades_result_buys_no_further_step()
+    {
+        using var game = new HeadlessGame("middle");
+        game.Start();
+        game.Play("play ways/veteran.txt", "click Inventory", "run 0.5", "click Item6", "click Details/Growth/Upgrade", "click Functions/Execute", "wait Confirm");
+        var place = PlaceOf("Confirm");
+        var before = PlayerManager.LocalPlayer!.GamePoints;
+
+        game.Play("gone Confirm", "key Enter", "wait Functions/Execute", "run 0.1");
+        Press(place);
+        game.Play("run 1.5");
+        Assert.Equal(before, PlayerManager.LocalPlayer.GamePoints);
+
+        game.Play("key Enter", "run 1.5");
+        Assert.True(PlayerManager.LocalPlayer.GamePoints < before);
+    }
+
+    private static Vector2 PlaceOf(string name) =>
+        Pointer.PixelOf(Loop.FindAll<Button>().Find(button => button.Node.Name == name && button.Node.IsActive)!.Node);
+
+    private static void Press(Vector2 place)
+    {
+        Pointer.Down(place);
+        Pointer.Up(place);
+        DriveScript.HeadlessFrame(0.04f);
     }
 }
