@@ -20,6 +20,7 @@ public sealed class AimTests : StageTest
     [InlineData("100104", 1, 2.8f, 1.8f, false)] // both are near
     [InlineData("100104", 1, 1.9f, 1.8f, true)]
     [InlineData("200101", 0, 2.4f, 1.2f, true)] // a blow of the boss has pushed the unit back
+    [InlineData("200101", 0, 6.5f, 1.2f, true)] // and off its deck
     public void A_nearer_enemy_takes_the_place_of_a_farther_one_but_not_of_a_boss(string stage, int leader, float targetAt, float otherAt, bool stays)
     {
         GameRandom.Seed(1);
@@ -50,6 +51,19 @@ public sealed class AimTests : StageTest
         HeadlessGame.Until(static () => false, 0.3f);
 
         Assert.Same(stays ? target : other, unit.Target);
+
+        if (targetAt > 4) // a boss who keeps away for long makes room for who attacks the unit, until he comes near again
+        {
+            Assert.True(HeadlessGame.Until(() =>
+            {
+                target.SetPosition(unit.GetPosition() + new Vector3(0, 0, targetAt + Size(target)));
+                other.SetPosition(unit.GetPosition() + new Vector3(otherAt + Size(other), 0, 0));
+                other.Target = unit;
+                return unit.Target == other;
+            }, 6));
+            target.SetPosition(unit.GetPosition() + new Vector3(0, 0, 1 + Size(target)));
+            Assert.True(HeadlessGame.Until(() => unit.Target == target, 1));
+        }
 
         float Size(Actor foe) => Vector3.Distance(foe.GetPosition(), unit.GetPosition()) - unit.CalculateDistanceToTarget(foe);
     }
@@ -141,6 +155,27 @@ public sealed class AimTests : StageTest
         Assert.IsNotType<Item>(unit.Target);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_marksman_leaves_whom_he_has_hit_only_for_who_attacks_him_at_close_quarters(bool isAttacked)
+    {
+        var (unit, foe, ahead) = FaceOne("100104", leader: 1);
+        var other = Loop.FindAll<NPC>().First(npc => npc != foe && npc.Node.Layer == foe.Node.Layer);
+        foe.SetPosition(unit.GetPosition() + ahead * 3);
+        foe.IsSimulating = true;
+        foe.Life /= 2;
+        unit.Target = foe;
+        other.WakeUp();
+        other.SetControlType(ControlType.NONE);
+        other.SetPosition(unit.GetPosition() + (ahead with { X = ahead.Z, Z = -ahead.X }) * 0.8f);
+        other.Target = isAttacked ? unit : Loop.FindAll<NPC>().First(static npc => npc.Node.Layer == Layers.Index("NPC"));
+        Keyboard.Press(Key.Space);
+        HeadlessGame.Until(static () => false, 1);
+
+        Assert.Same(isAttacked ? other : foe, unit.Target);
+    }
+
     [Fact]
     public void Who_comes_in_attacks_the_same_enemy_and_the_mark_stays_on_him()
     {
@@ -160,11 +195,11 @@ public sealed class AimTests : StageTest
         static Character? Unit() => Play.Instance!.Participant!.GetActivatedCharacterEntity();
     }
 
-    /// <summary>Leaves Shrike alone with one enemy, who does nothing, and returns the way to him, which is the way that W leads.</summary>
-    private static (Character Unit, Actor Foe, Vector3 Ahead) FaceOne(string stage)
+    /// <summary>Leaves the leader, who is Shrike if nobody else is named, alone with one enemy, who does nothing, and returns the way to him, which is the way that W leads.</summary>
+    private static (Character Unit, Actor Foe, Vector3 Ahead) FaceOne(string stage, int leader = 0)
     {
         GameRandom.Seed(1);
-        var scene = StageTrial.Begin(StageTable.Instance.Find(stage)!, 0);
+        var scene = StageTrial.Begin(StageTable.Instance.Find(stage)!, leader);
         Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
         var unit = scene.Participant!.GetActivatedCharacterEntity()!;
         unit.IsSimulating = true;

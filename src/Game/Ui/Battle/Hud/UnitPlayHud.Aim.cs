@@ -15,8 +15,11 @@ public abstract partial class UnitPlayHud
     /// <summary>So much nearer must another enemy be to take the target's place, so that the mark does not go to and fro between two.</summary>
     private const float NearerShare = 0.85f, NearerBy = 0.2f;
 
-    /// <summary>The same for the place of a target that has been hit: while the unit reaches it, and while a blow keeps it off.</summary>
-    private const float MuchNearer = 2.5f, NearerShareInFight = 0.5f;
+    /// <summary>So much nearer must an enemy be who attacks the unit at close quarters to take the place of a target that has been hit.</summary>
+    private const float MuchNearer = 2.5f;
+
+    /// <summary>After so many seconds in which the unit cannot strike it, or in which a boss is far away, a target that has been hit can lose its place to others.</summary>
+    private const float MostMissed = 2;
 
     /// <summary>The cosine of the angle up to which a direction leads clearly to or away from somebody.</summary>
     private const float Clearly = 0.5f;
@@ -60,6 +63,12 @@ public abstract partial class UnitPlayHud
     private Actor? m_aimed;
     private Character? m_aimingUnit;
     private float m_aimTime, m_idleTime;
+
+    /// <summary>For how long the target has been out of reach or behind cover, or a boss farther away than <see cref="StayRange"/>.</summary>
+    private float m_missedTime;
+
+    /// <summary>The boss whom the unit has left because he was away for long. He is the target again as soon as he is near.</summary>
+    private Actor? m_leftBoss;
     private readonly List<Vector3> m_corners = [];
 
     /// <summary>For how long something has stopped the unit on its way, the way itself, and where the unit was in the last frame.</summary>
@@ -68,7 +77,7 @@ public abstract partial class UnitPlayHud
 
     /// <summary>
     /// Chooses the target for a player who has not picked one: the nearest enemy, and not the first one that the unit has seen.
-    /// Whom the unit fights stays its target until he is dead, unless he gets away or another one is much nearer.
+    /// Whom the unit fights stays its target until he is dead, unless he gets away or another one attacks the unit at close quarters.
     /// </summary>
     private void Aim(Character unit, Vector3 direction)
     {
@@ -80,16 +89,23 @@ public abstract partial class UnitPlayHud
             || unit.FindNearestEnemyList(Scene.Play.GlobalVisibility ? Utils.FloatMaxValue : unit.m_visibility) is not { } enemies)
             return;
         m_aimTime = AimInterval;
+        var isMissed = target is Boss ? unit.CalculateDistanceToTarget(target) > StayRange : IsOutOfReach(unit);
+        m_missedTime = isMissed && target == m_aimed ? m_missedTime + AimInterval : 0;
         var isPicked = target is not null && target == m_pickedTarget && !(target is Item && enemies.Exists(enemy => IsFoeNear(unit, enemy)));
         if (isPicked && m_idleTime < MostIdle)
             return;
         var best = FindBest(unit, table, target, enemies);
-        if (best is null || unit.CalculateDistanceToTarget(best) > StayRange)
+        if (target is Boss && best != target)
+            m_leftBoss = target;
+        if (best is null || unit.CalculateDistanceToTarget(best) > StayRange && !(best == target && IsFought(unit, table, best)))
             best = FindLanding(unit) ?? best;
         if (!isPicked && target is not null && IsRetreat(unit, direction) && enemies.Find(enemy => IsInWay(unit, table, enemy, direction)) is { } other)
-            best = other;
+            (best, m_leftBoss) = (other, null);
         if (best != target && (!isPicked || IsNear(unit, best)))
+        {
             unit.OnUpdateTarget(best);
+            m_missedTime = 0;
+        }
         m_aimed = unit.Target;
     }
 
@@ -111,25 +127,37 @@ public abstract partial class UnitPlayHud
         return nearest;
     }
 
-    private static Actor? FindBest(Character unit, ActionOperator table, Actor? target, List<Actor> enemies)
+    /// <summary>
+    /// The enemy to attack next. A boss who has been hit stays the target as far as a fight reaches, unless he is away for long and
+    /// another one attacks the unit at close quarters.
+    /// </summary>
+    private Actor? FindBest(Character unit, ActionOperator table, Actor? target, List<Actor> enemies)
     {
-        var (best, least) = (target, Utils.FloatMaxValue);
+        if (m_leftBoss is { } boss && target is not Boss && enemies.Contains(boss) && unit.CalculateDistanceToTarget(boss) <= StayRange)
+            return boss;
+        var (best, least, isFought) = (target, Utils.FloatMaxValue, false);
         if (target is not null)
         {
             var distance = unit.CalculateDistanceToTarget(target);
-            var isInReach = distance <= table.MaxRange * ComboReach;
-            if (target is Boss && distance <= StayRange || target is not Item && isInReach && table.CurAction is ActionMelee)
+            isFought = IsFought(unit, table, target);
+            if (target is Boss && (distance <= StayRange || isFought && m_missedTime < MostMissed)
+                || target is not Item && distance <= table.MaxRange * ComboReach && table.CurAction is ActionMelee)
                 return target;
-            least = CountedDistance(unit, target);
-            least = target is Item || target.Life == target.MaxLife || distance > Math.Max(table.MaxRange, StayRange) ? least * NearerShare - NearerBy
-                : isInReach ? least - MuchNearer
-                : least * NearerShareInFight;
+            least = isFought ? distance - MuchNearer : CountedDistance(unit, target) * NearerShare - NearerBy;
         }
         foreach (var enemy in enemies)
-            if (enemy != target && CountedDistance(unit, enemy) is var distance && distance < least)
+            if (enemy != target && (!isFought || IsAssailant(unit, enemy)) && CountedDistance(unit, enemy) is var distance && distance < least)
                 (best, least) = (enemy, distance);
         return best is not null && best != target && unit.WeaponType.StartsWith('R') ? FirstInLine(unit, best, enemies) : best;
     }
+
+    /// <summary>Whether the unit has hit its target and can go on with it.</summary>
+    private bool IsFought(Character unit, ActionOperator table, Actor target) =>
+        target is not Item && target.Life < target.MaxLife && (target is Boss || m_missedTime < MostMissed)
+        && unit.CalculateDistanceToTarget(target) <= (target is Boss ? Actor.FightRange : Math.Max(table.MaxRange, StayRange));
+
+    /// <summary>Whether an enemy attacks the unit at close quarters.</summary>
+    private static bool IsAssailant(Character unit, Actor enemy) => enemy.Target == unit && unit.CalculateDistanceToTarget(enemy) < CloseRange;
 
     private static bool IsFoeNear(Character unit, Actor enemy) => enemy is not Item && IsNear(unit, enemy);
 
