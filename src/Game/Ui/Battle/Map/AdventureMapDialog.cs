@@ -168,13 +168,14 @@ public partial class AdventureMapDialog : Dialog, IScrollable
 
     // ---------- which stage to show first ----------
 
-    /// <summary>Returns the reserved stage if it is open, the one played last or, if that one is new, the stage after it.</summary>
+    /// <summary>Returns the reserved stage, the one played last or, if that one is new, the stage after it.</summary>
     public static Stage? GetAvailableStage()
     {
-        var reserved = ReservedStage;
-        ReservedStage = null;
-        if (reserved is not null && PlayRecordManager.IsPlayable(reserved))
+        if (ReservedStage is { } reserved)
+        {
+            ReservedStage = null;
             return reserved;
+        }
         var last = StageTable.Instance.Find(PlayRecordManager.LastRecordId);
         if (last is not null && PlayRecordManager.IsCompleted(last)
             && StageTable.Instance.NextStage(last) is { } next && !PlayRecordManager.IsCompleted(next))

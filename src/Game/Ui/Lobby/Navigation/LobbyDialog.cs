@@ -229,10 +229,10 @@ public class LobbyDialog : Dialog
 
     public void OnSelectedCharacter3() => OpenCharacterInfo(2);
 
-    /// <summary>Opens the map at the stage that the button names.</summary>
+    /// <summary>Opens the map at the stage that the button names, unless the server has not sent which stages are open.</summary>
     public void OnCampaign()
     {
-        AdventureMapDialog.ReservedStage = NextStage();
+        AdventureMapDialog.ReservedStage = NextStage() is { } next && PlayRecordManager.IsPlayable(next) ? next : null;
         LobbyNavigationDialog.OpenPage("PvE", null);
     }
 
