@@ -38,7 +38,7 @@ public sealed class GameServer : IAsyncDisposable
         Accounts = new Accounts(Store, Clock);
         RealTime = new TcpDoor(this, options.TcpPort);
         if (hasTables)
-            Store.Work(SettleNeighbours);
+            Requests.Call.Run(this, 0, Neighbour.Settle);
 
         // Empty, because the usual builders obey files and variables that belong to other programs.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
@@ -125,13 +125,6 @@ public sealed class GameServer : IAsyncDisposable
             Log.Error($"Reference tables: {e.Message}");
             return false;
         }
-    }
-
-    private bool SettleNeighbours()
-    {
-        var call = new Call(this, []);
-        Neighbour.Settle(call);
-        return call.Ledger.Save();
     }
 
     public async ValueTask DisposeAsync()

@@ -84,7 +84,7 @@ public sealed class GameDoorTests(ServerFixture fixture) : IClassFixture<ServerF
     }
 
     [Fact]
-    public async Task A_purchase_whose_answer_is_lost_is_booked_once()
+    public async Task A_purchase_whose_answer_is_lost_is_booked_once_whatever_the_clock_does_meanwhile()
     {
         var player = await fixture.Login("buyer");
         var body = player.Head.U8(1).Done;
@@ -92,6 +92,11 @@ public sealed class GameDoorTests(ServerFixture fixture) : IClassFixture<ServerF
         Assert.Null(await fixture.Ask("POST", "playerinvensize", body, "purchase-1"));
         await fixture.Restart();
         var first = await fixture.Ask("POST", "playerinvensize", body, "purchase-1");
+        fixture.Server.Clock.Shift = TimeSpan.FromDays(3);
+        player = await fixture.Login("buyer");
+        body = player.Head.U8(1).Done;
+        for (var other = 0; other < 60; other++)
+            await fixture.Ask("POST", "contact", player.Head.U32(0).U8(0).Done, $"contact-{other}");
         var second = await fixture.Ask("POST", "playerinvensize", body, "purchase-1");
         Assert.Equal(first, second);
         var next = await fixture.Ask("POST", "playerinvensize", body, "purchase-2");

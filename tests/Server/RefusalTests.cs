@@ -85,9 +85,6 @@ public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFi
         });
     }
 
-    private Things State(ulong user) => fixture.Server.Store.Work(() =>
-    {
-        var ledger = new OVMod.Server.State.Ledger(fixture.Server.Store);
-        return new Things(ledger.Of<Bag>(user), ledger.Of<Barracks>(user), ledger.Of<Teams>(user), "");
-    });
+    private Things State(ulong user) =>
+        OVMod.Server.Requests.Call.Run(fixture.Server, user, call => new Things(call.My<Bag>(), call.My<Barracks>(), call.My<Teams>(), ""));
 }

@@ -70,12 +70,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     public void Friends_who_search_together_share_a_team_and_a_stranger_faces_them()
     {
         LivePeer[] peers = [Searching(LivePeer.Team), Searching(LivePeer.Team), Searching(LivePeer.Team)];
-        fixture.Server.Store.Work(() =>
-        {
-            var ledger = new Call(fixture.Server, []).Ledger;
-            ledger.Of<FriendState>(peers[1].Idx).Bonds[peers[0].Idx] = new() { Type = Common.EFRIEND_TYPE.FRIEND };
-            return ledger.Save();
-        });
+        fixture.State((FriendState friends) => friends.Bonds[peers[0].Idx] = new() { Type = Common.EFRIEND_TYPE.FRIEND }, peers[1].Idx);
         Pass(Matchmaker.WaitSeconds + 0.1f);
         Array.ForEach(peers, peer => peer.AwaitMatch());
 
@@ -142,7 +137,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     public void A_unit_is_what_the_server_has_and_not_what_its_owner_says()
     {
         var peers = Room(LivePeer.Duel, 2);
-        var owned = fixture.Server.Store.Work(() => new OVMod.Server.State.Ledger(fixture.Server.Store).Of<OVMod.Server.Api.Player.Barracks>(peers[0].Idx).Units[^1].UnitInfo);
+        var owned = fixture.State((OVMod.Server.Api.Player.Barracks barracks) => barracks.Units[^1].UnitInfo, peers[0].Idx);
         foreach (var id in (string[])["4711", owned.Idx])
             peers[0].Tell(1, 0, new HandBytes().Raw(CPacket.PacketToBytes(new UNIT_INFO { Idx = id, UnitRefId = "unit-lynxG6", Lev = 60 })));
         peers[0].Heard();
@@ -227,7 +222,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public void Who_leaves_a_duel_loses_it()
+    public void Who_leaves_a_duel_loses_it_and_the_other_gets_the_prize_of_his_first_victory_of_the_day()
     {
         var peers = Battle(LivePeer.Duel, 2);
         Drop(peers[0]);
@@ -235,6 +230,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         var heard = peers[1].Heard();
         Assert.Equal(peers[0].Idx, ToUInt64(heard.Of(21).Single(), 2));
         Assert.Equal(peers[1].Side, heard.Winner());
+        Assert.Equal([0, 1], peers.Select(peer => fixture.State((Mailbox box) => box.Mails.Concat(box.Gifts).Count(mail => mail.Message == "MAIL_LIVE_VICTORY"), peer.Idx)));
     }
 
     [Fact]

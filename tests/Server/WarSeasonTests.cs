@@ -238,11 +238,5 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         With(handler, body.Buff);
     }
 
-    private T With<T>(Func<Call, T> work, byte[]? body = null) => Server.Store.Work(() =>
-    {
-        var call = new Call(Server, body ?? []) { User = m_user };
-        var result = work(call);
-        call.Ledger.Save();
-        return result;
-    });
+    private T With<T>(Func<Call, T> work, byte[]? body = null) => Call.Run(Server, m_user, work, body);
 }

@@ -66,13 +66,7 @@ public sealed class ServerFixture : IAsyncLifetime
     {
         try
         {
-            return Server.Store.Work(() =>
-            {
-                var call = new Call(Server, new Player(user, "", 0).Body(records)) { User = user };
-                var answer = new CPacketReader(handler(call)).Read<T>();
-                call.Ledger.Save();
-                return answer;
-            });
+            return Call.Run(Server, user, call => new CPacketReader(handler(call)).Read<T>(), new Player(user, "", 0).Body(records));
         }
         catch (Refusal)
         {
@@ -82,13 +76,7 @@ public sealed class ServerFixture : IAsyncLifetime
 
     /// <summary>Reads or changes a stored state; 0 is the owner of what all players share.</summary>
     public TResult State<TState, TResult>(Func<TState, TResult> use, ulong user)
-        where TState : class, new() => Server.Store.Work(() =>
-    {
-        var ledger = new Ledger(Server.Store);
-        var result = use(ledger.Of<TState>(user));
-        ledger.Save();
-        return result;
-    });
+        where TState : class, new() => Ledger.Work(Server.Store, ledger => use(ledger.Of<TState>(user)));
 
     public void State<TState>(Action<TState> use, ulong user)
         where TState : class, new() => State((TState state) =>

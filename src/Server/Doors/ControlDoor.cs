@@ -106,13 +106,6 @@ public static class ControlDoor
     private static void Present(GameServer server, string article, uint amount, Func<Mailbox, List<MAIL_INFO>> place)
     {
         foreach (var player in server.RealTime.Players())
-        {
-            server.Store.Work(() =>
-            {
-                var call = new Call(server, []) { User = player.User };
-                place(call.My<Mailbox>()).Add(Mailbox.Write(call, "MAIL_GIFT", article, amount));
-                return call.Ledger.Save();
-            });
-        }
+            Call.Run(server, player.User, call => place(call.My<Mailbox>()).Add(Mailbox.Write(call, "MAIL_GIFT", article, amount)));
     }
 }

@@ -10,6 +10,9 @@ namespace OVMod.Server.Doors;
 /// </summary>
 public static class GameDoor
 {
+    /// <summary>How many answers to each kind of request are kept for a player.</summary>
+    private const int KeptAnswers = 50;
+
     public static void Open(WebApplication web, GameServer server)
     {
         var requests = new RequestTable();
@@ -104,19 +107,19 @@ public static class GameDoor
         var answer = Handle(server, entry, body, user, number);
         if ((long)store.Ask("SELECT total_changes()")! == before)
             return answer;
-        var now = server.Clock.Now;
-        store.Run("DELETE FROM answer WHERE given < $1", ServerClock.Text(now.AddDays(-1)));
-        store.Run("INSERT INTO answer VALUES ($1, $2, $3, $4)", (long)user, request, answer, ServerClock.Text(now));
+        // They go by their number and not by their age: a game may repeat its request a night later, and a clock can jump.
+        store.Run("INSERT INTO answer VALUES ($1, $2, $3, $4)", (long)user, request, answer, ServerClock.Text(server.Clock.Now));
+        store.Run(
+            """
+            DELETE FROM answer WHERE account = $1 AND request IN (
+                SELECT request FROM answer WHERE account = $1 AND request >= $2 || ' ' AND request < $2 || '!' ORDER BY given DESC LIMIT -1 OFFSET $3)
+            """,
+            (long)user, $"{entry.Mark.Verb} {entry.Mark.Path}", KeptAnswers);
         return answer;
     }
 
-    private static byte[] Handle(GameServer server, RequestTable.Entry entry, byte[] body, ulong user, string number)
-    {
-        var call = new Call(server, body) { User = user, RequestId = number };
-        var answer = entry.Run(call);
-        call.Ledger.Save();
-        return answer;
-    }
+    private static byte[] Handle(GameServer server, RequestTable.Entry entry, byte[] body, ulong user, string number) =>
+        Call.Run(server, user, entry.Run, body, number);
 
     /// <summary>Reads the player's number and token, with which every request begins. Only the check-in has another field between them.</summary>
     private static (ulong User, string Token) Sender(string path, byte[] body)

@@ -28,7 +28,6 @@ public sealed class Store : IDisposable
             PRIMARY KEY (account, request)) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS clock (id INTEGER PRIMARY KEY, seen TEXT NOT NULL);
         CREATE INDEX IF NOT EXISTS session_account ON session (account);
-        CREATE INDEX IF NOT EXISTS answer_given ON answer (given);
         """;
 
     private readonly string m_path;
@@ -103,11 +102,13 @@ public sealed class Store : IDisposable
         m_lock.Dispose();
     }
 
-    /// <summary>Runs some work in a transaction. An exception undoes all changes.</summary>
+    /// <summary>Runs some work in a transaction. An exception undoes all changes. Work inside other work belongs to its transaction.</summary>
     public T Work<T>(Func<T> work)
     {
         lock (Gate)
         {
+            if (m_transaction is not null)
+                return work();
             using var transaction = m_transaction = m_db.BeginTransaction();
             try
             {

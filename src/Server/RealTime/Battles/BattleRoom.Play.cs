@@ -58,18 +58,17 @@ public sealed partial class BattleRoom
         SetState(ERTB_STATE.EDESTROY, ResultSeconds);
         TellAll(new SYN_INSTANCEROOMRESULT { Header = Head(_CMD.ESYN_INSTANCEROOMRESULT), Winner = (ushort)winner });
         foreach (var seat in m_seats.Where(seat => seat.Link is not null && seat.Team == winner))
-            m_server.Store.Work(() => Reward(new Call(m_server, []) { User = seat.User }));
+            Call.Run(m_server, seat.User, Reward);
     }
 
     /// <summary>Pays the first live victory of a day, by mail.</summary>
-    private static bool Reward(Call call)
+    private static void Reward(Call call)
     {
         var arena = call.My<ArenaState>();
         if (arena.LiveDay >= call.Today)
-            return false;
+            return;
         arena.LiveDay = call.Today;
         Mailbox.Post(call, Mailbox.Write(call, "MAIL_LIVE_VICTORY", nameof(EPOINT_TYPE.PVP_POINTS), Settings.Number("PVP_POINTS_FOR_LIVE_DAY", 0)));
-        return true;
     }
 
     /// <summary>

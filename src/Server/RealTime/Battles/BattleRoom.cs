@@ -204,12 +204,11 @@ public sealed partial class BattleRoom
     public void Close() => SetState(ERTB_STATE.ECLEARUP, 0);
 
     private bool AreFriends(ulong user, ulong other) =>
-        m_server.Store.Work(() => new Call(m_server, []).Ledger.Of<FriendState>(user).Bonds.GetValueOrDefault(other)?.Type == EFRIEND_TYPE.FRIEND);
+        Call.Run(m_server, user, call => call.My<FriendState>().Bonds.GetValueOrDefault(other)?.Type == EFRIEND_TYPE.FRIEND);
 
     /// <summary>Gives the seat to a computer pilot. It plays under the name of a neighbour whose level is close to the first player's.</summary>
-    private void SeatComputer(Seat seat) => m_server.Store.Work(() =>
+    private void SeatComputer(Seat seat) => Call.Run(m_server, 0, call =>
     {
-        var call = new Call(m_server, []);
         var level = call.Ledger.Of<Profile>(m_seats[0].User).Lev;
         seat.User = call.Ledger.Shared<Neighbourhood>().Captains.Where(captain => !m_seats.Exists(taken => taken.User == captain))
             .MinBy(captain => Math.Abs(call.Ledger.Of<Profile>(captain).Lev - (long)level) + m_random.Next(8));
@@ -224,7 +223,7 @@ public sealed partial class BattleRoom
     {
         if (unitIdx is not null && unitIdx == seat.Pick?.Unit.Id)
             return;
-        if (m_server.Store.Work(() => Pick.Owned(new Call(m_server, []) { User = seat.User }, unitIdx)) is not { } pick)
+        if (Call.Run(m_server, seat.User, call => Pick.Owned(call, unitIdx)) is not { } pick)
             return;
         seat.Pick = pick;
         Relay(seat, pick.Data);

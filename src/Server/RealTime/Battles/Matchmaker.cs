@@ -167,7 +167,7 @@ public sealed class Matchmaker(GameServer server) : IDisposable
 
     private void Enqueue(PlayerLink link, ushort type)
     {
-        var isAllowed = MatchRules.Of(type) is not null && Unlocks.IsOpen(new Ledger(server.Store), link.User, "SYSTEM_UNLOCK_PVP_REAL");
+        var isAllowed = MatchRules.Of(type) is not null && Call.Run(server, link.User, static call => Unlocks.IsOpen(call.Ledger, call.User, "SYSTEM_UNLOCK_PVP_REAL"));
         link.Send(new ANS_TRYMATCHING { Header = PlayerLink.Head(_CMD.EANS_TRYMATCHING), Type = type, Rtn = Code(isAllowed) });
         if (!isAllowed)
             return;
