@@ -42,10 +42,6 @@ public sealed class JourneyTests
         lines = File.ReadAllLines(Path.Combine(HeadlessGame.Journeys, journey + ".txt"));
         var game = new HeadlessGame(lines[0].StartsWith(Seed, StringComparison.Ordinal) ? lines[0][Seed.Length..] : "new");
         game.Start();
-        // Some journeys let hours pass. Late in the day they would meet the gifts of the next one, so they begin there.
-        var now = DateTime.UtcNow;
-        if (now.Hour >= 18)
-            lines = [$"later {(now.Date.AddHours(25) - now).TotalSeconds:0}", .. lines];
         return game;
     }
 }

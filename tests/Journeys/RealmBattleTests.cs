@@ -88,7 +88,7 @@ public sealed class RealmBattleTests : IDisposable
         Wait(done => War.MoveToBattlePoint(War.GetBattlePoint(Contested)!, cannon, done));
         // The first voyage has moved the clocks 300 seconds forward.
         m_game.Control("clock?code=600");
-        UCTime.SetOffsetTime((UCTime.AfterSeconds(300) - DateTime.UtcNow).TotalSeconds);
+        UCTime.SetOffsetTime((UCTime.AfterSeconds(300) - SystemClock.UtcNow).TotalSeconds);
         m_game.Play("run 4", "maybe VOYAGE_RESULT_DIALOG/Plate/Ok", "run 1");
         while (cannon.LocalStatus < 0.4f)
         {

@@ -2,6 +2,7 @@ using System.Globalization;
 using Common;
 using ERROR;
 using OVMod.Data;
+using OVMod.Engine;
 using OVMod.Network;
 using OVMod.Server.Api.Player;
 using OVMod.Server.Api.Progress;
@@ -138,7 +139,7 @@ public sealed class ClockTests : IAsyncLifetime
         for (var start = 0; start < 3; start++)
         {
             await m_fixture.Restart();
-            foreach (var shift in (TimeSpan[])[DateTime.UnixEpoch - DateTime.UtcNow, default])
+            foreach (var shift in (TimeSpan[])[DateTime.UnixEpoch - SystemClock.UtcNow, default])
             {
                 m_fixture.Server.Clock.Shift = shift;
                 Assert.InRange(m_fixture.Server.Clock.Now, ahead.AddSeconds(-1), ahead.AddHours(1));
@@ -150,7 +151,7 @@ public sealed class ClockTests : IAsyncLifetime
     public async Task A_save_whose_days_lie_ahead_goes_on_from_there()
     {
         var user = (await m_fixture.Login("returned")).Idx;
-        var ahead = DateTime.UtcNow.Date.AddDays(400);
+        var ahead = SystemClock.UtcNow.Date.AddDays(400);
         State((CheckInState state) => state.Last = DateOnly.FromDateTime(ahead), user);
         State((DailyModeState state) => state.Day = DateOnly.FromDateTime(ahead), user);
         // As an older version has written them.
@@ -173,7 +174,7 @@ public sealed class ClockTests : IAsyncLifetime
             UCTime.SetOffsetTime(shift);
             game.Control($"clock?code={shift}");
             GameClient.Succeed(game.Http.ReqPlayerInfo);
-            Assert.InRange((UCTime.Now - DateTime.UtcNow).TotalHours, 8.9, 9.1);
+            Assert.InRange((UCTime.Now - SystemClock.UtcNow).TotalHours, 8.9, 9.1);
         }
     }
 

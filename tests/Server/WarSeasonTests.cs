@@ -1,4 +1,5 @@
 using Common;
+using OVMod.Engine;
 using OVMod.Network;
 using OVMod.Server;
 using OVMod.Server.Api.Player;
@@ -224,7 +225,7 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
 
     private double Share() => (double)Held(Red) / (Held(Red) + Held(Blue));
 
-    private void GoTo(int day, int hour) => Server.Clock.Shift = s_seasonStart.AddDays(day).AddHours(hour) - DateTime.UtcNow;
+    private void GoTo(int day, int hour) => Server.Clock.Shift = s_seasonStart.AddDays(day).AddHours(hour) - SystemClock.UtcNow;
 
     private void Pass(int seconds) => Server.Clock.Shift += TimeSpan.FromSeconds(seconds);
 

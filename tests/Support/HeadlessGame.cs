@@ -126,7 +126,7 @@ public sealed class HeadlessGame : IDisposable
         {
             Folder = Journeys,
             Server = order => m_home?.Control(order) ?? m_server!.Control(order),
-            Later = static seconds => UCTime.SetOffsetTime((UCTime.AfterSeconds(seconds) - DateTime.UtcNow).TotalSeconds),
+            Later = static seconds => UCTime.SetOffsetTime((UCTime.AfterSeconds(seconds) - SystemClock.UtcNow).TotalSeconds),
         };
         if (script.Play(lines))
             return;

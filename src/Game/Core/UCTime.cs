@@ -1,4 +1,5 @@
 using System.Globalization;
+using OVMod.Engine;
 
 namespace OVMod;
 
@@ -27,7 +28,7 @@ public static class UCTime
     {
         WatchDevice();
         if (!string.IsNullOrEmpty(serverTime) && TryParse(serverTime, out var time) && Math.Abs((time - Now).TotalSeconds) > SlowestAnswer)
-            SetOffsetTime((time - DateTime.UtcNow).TotalSeconds);
+            SetOffsetTime((time - SystemClock.UtcNow).TotalSeconds);
     }
 
     /// <summary>Announces a new day to all open pages. Called in each tick.</summary>
@@ -44,7 +45,7 @@ public static class UCTime
 
     public static bool IsToday(DateTime? time) => time?.Date == Now.Date;
 
-    public static DateTime Now => DateTime.UtcNow.AddSeconds(s_offsetTimeSec);
+    public static DateTime Now => SystemClock.UtcNow.AddSeconds(s_offsetTimeSec);
 
     public static DateTime AfterSeconds(double seconds) => Now.AddSeconds(seconds);
 
@@ -103,7 +104,7 @@ public static class UCTime
     /// <summary>Keeps the clock from running back with the device's, as the server's never does.</summary>
     private static void WatchDevice()
     {
-        var device = DateTime.UtcNow;
+        var device = SystemClock.UtcNow;
         if (device < s_device)
             s_offsetTimeSec += (s_device - device).TotalSeconds;
         s_device = device;

@@ -50,7 +50,7 @@ public sealed class ServerClock
             var latest = store.Ask("SELECT max(max(ifnull(json_extract(json, '$.Day'), ''), ifnull(json_extract(json, '$.Clock'), ''))) FROM state");
             m_now = new[] { m_now, s_first, Parse(latest as string) }.Max();
         }
-        if (DateTime.UtcNow < m_now)
+        if (SystemClock.UtcNow < m_now)
             m_now += s_interval;
         Store();
     }
@@ -59,7 +59,7 @@ public sealed class ServerClock
     public TimeSpan Shift { get; set; }
 
     /// <summary>The system's time, for dates that players know from outside the game. It can be wrong, and can go back.</summary>
-    public DateTime SystemTime => DateTime.UtcNow + Shift;
+    public DateTime SystemTime => SystemClock.UtcNow + Shift;
 
     public DateTime Now
     {

@@ -29,7 +29,7 @@ internal sealed class DriveCommand : ICommand
             PictureFolder = options.Shots,
             Pace = desktop != null ? desktop.MeasurePace : null,
             Server = order => session.Home?.Control(order) == true,
-            Later = seconds => UCTime.SetOffsetTime((UCTime.AfterSeconds(seconds) - DateTime.UtcNow).TotalSeconds),
+            Later = seconds => UCTime.SetOffsetTime((UCTime.AfterSeconds(seconds) - SystemClock.UtcNow).TotalSeconds),
         };
         var passed = options.Drive == null || script.Play(File.ReadLines(options.Drive));
         if (options.Dump || !passed)

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using HttpRecvData;
+using OVMod.Engine;
 
 namespace OVMod.Network;
 
@@ -84,7 +85,7 @@ public partial class HttpNetworkManager
         User.IsNewAccount = ans.Rtn == SUCCESS_WITHINFO;
         ApplyNotification();
         if (UCTime.TryParse(ans.szServerTime, out var time))
-            UCTime.SetOffsetTime((time - DateTime.UtcNow).TotalSeconds);
+            UCTime.SetOffsetTime((time - SystemClock.UtcNow).TotalSeconds);
         if (ans.Rtn == SUCCESS_WITHINFO)
         {
             IgawrksManager.FirstTimeExperience("join_try");
