@@ -68,9 +68,6 @@ public sealed class NavAgent : Component
     /// <summary>Like <see cref="Move(Vector3)"/>, but the move leads round corners and posts, to an opening within so many metres.</summary>
     public void Steer(Vector3 way, float reach = 2.5f) => Move(way, reach);
 
-    /// <summary>The direction that leads past a fixed agent just ahead on the way to a place; zero when none is there.</summary>
-    public Vector3 FindWayPast(Vector3 place) => NavCrowd.FindWayPast(this, Node.WorldPosition, place);
-
     private void Move(Vector3 way, float reach)
     {
         if (way == Vector3.Zero)

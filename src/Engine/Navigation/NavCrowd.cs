@@ -122,31 +122,6 @@ internal static class NavCrowd
         return way * free;
     }
 
-    /// <summary>The direction that leads past a fixed agent just ahead, on the side that is nearer to the goal; zero when there is none.</summary>
-    public static Vector3 FindWayPast(NavAgent agent, Vector3 here, Vector3 goal)
-    {
-        const float clearance = 1.05f, lookAhead = 1;
-        var way = (goal - here) with { Y = 0 };
-        var (found, first) = (Vector3.Zero, way.Length());
-        foreach (var other in s_all)
-        {
-            var off = other.Node.WorldPosition - here;
-            var reach = (agent.Radius + other.Radius) * clearance;
-            if (other == agent || !other.IsFixed || MathF.Abs(off.Y) > OtherFloor || Vector3.DistanceSquared(other.Node.WorldPosition, goal) < Aimed * Aimed)
-                continue;
-            off.Y = 0;
-            var distance = off.Length();
-            var side = (off.Z * way.X - off.X * way.Z) / MathF.Max(way.Length(), 1e-3f);
-            if (distance >= MathF.Min(first, reach + lookAhead) || Vector3.Dot(off, way) <= 0 || MathF.Abs(side) >= reach)
-                continue;
-            first = distance;
-            var angle = MathF.Asin(MathF.Min(1, reach / MathF.Max(distance, 1e-3f))) * (side > 0 ? 1 : -1);
-            var (sin, cos) = MathF.SinCos(angle);
-            found = new Vector3(off.X * cos + off.Z * sin, 0, off.Z * cos - off.X * sin) / MathF.Max(distance, 1e-3f);
-        }
-        return found;
-    }
-
     /// <summary>How far agents that stand too close push this one away in this tick.</summary>
     public static Vector3 Push(NavAgent agent, Vector3 here, float seconds)
     {

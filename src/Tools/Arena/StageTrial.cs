@@ -27,8 +27,8 @@ public static class StageTrial
     public static List<Stage> Find(string prefix) =>
         [.. s_categories.SelectMany(category => StageTable.Instance.GetStageList(category)).Where(stage => stage.Id.StartsWith(prefix, StringComparison.Ordinal))];
 
-    /// <summary>Opens a stage from the arena or from another trial. The leader is an index of <see cref="Lines"/>.</summary>
-    public static Play Begin(Stage stage, int leader)
+    /// <summary>Opens a stage from the arena or from another trial. The leader is an index of <see cref="Lines"/>, unless another machine takes its place.</summary>
+    public static Play Begin(Stage stage, int leader, string? machine = null)
     {
         Play.Instance.OrNull()?.Node.DestroyNow(); // destroyed now, because its end would also clear the state of the new team
         AssetManager.Instance!.Node.Parent!.Persist();
@@ -36,7 +36,8 @@ public static class StageTrial
         var level = (uint)stage.NpcLevel;
         var grade = Math.Min(6, (level + 9) / 10);
         var items = new List<ITEM_INFO>();
-        var units = Lines.Select((_, i) => ArenaRoster.Outfit(CharacterTable.Instance.Find($"{Lines[(leader + i) % Lines.Length]}G{grade}")!, level, items)).ToList();
+        var units = Lines.Select((_, i) => i == 0 && machine is not null ? machine : Lines[(leader + i) % Lines.Length])
+            .Select(id => ArenaRoster.Outfit(CharacterTable.Instance.Find($"{id}G{grade}")!, level, items)).ToList();
         PlayerManager.Initialize(new SPlayerInfo
         {
             PlayerId = "trial",

@@ -21,6 +21,8 @@ public partial class Actor
     /// </summary>
     protected virtual bool Ignores(Abnormal type) => MovementMotor is null || m_isHeavyType && type is Abnormal.PUSH or Abnormal.PULL;
 
+    private bool IsIgnored(Data.Buff row) => row.AbnormalType != Abnormal.NONE && (Ignores(row.AbnormalType) || IsInvincible && row.IsDebuff);
+
     /// <summary>Where the word of a buff appears. That of the player's unit is at its feet, because a foe's chest can be behind its head.</summary>
     private Vector3 StateWordPosition => Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity() == this
         ? Node.WorldPosition
@@ -53,7 +55,7 @@ public partial class Actor
         var row = buff.Reference;
         if (Controller is null)
             return;
-        if (row.AbnormalType != Abnormal.NONE && (Ignores(row.AbnormalType) || IsInvincible && row.IsDebuff))
+        if (IsIgnored(row))
         {
             ShowText("STATE_IGNORED", CalcFloaterPosition(Node.WorldPosition), s_buffColor);
             return;
@@ -199,14 +201,9 @@ public partial class Actor
         return true;
     }
 
-    /// <summary>True while the unit appears and will fight right after that.</summary>
-    public bool IsLanding { get; private set; }
-
     private IEnumerator<Wait> Appear(bool wakeup, float seconds)
     {
-        IsLanding = wakeup;
         yield return Wait.Seconds(seconds);
-        IsLanding = false;
         OnAppearanceCompleted(wakeup);
     }
 

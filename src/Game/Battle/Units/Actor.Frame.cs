@@ -101,7 +101,7 @@ public partial class Actor
     /// <summary>Steps ahead with a blow. One that is meant for nobody stays in place.</summary>
     public override void RelativeMove(float distance)
     {
-        if (!KeepsPlace || ActionTable is not { IsProgress: true, IsExclusiveAction: false })
+        if (IsAIMode || Target is not null || ActionTable is not { IsProgress: true, IsExclusiveAction: false })
             base.RelativeMove(distance);
     }
 

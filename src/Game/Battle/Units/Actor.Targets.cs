@@ -6,9 +6,6 @@ namespace OVMod.Entity;
 // Whom a unit sees, targets and follows, and who targets it.
 public partial class Actor
 {
-    /// <summary>How near the target of a player's unit is in a fight. From there the unit rushes in.</summary>
-    public const float FightRange = 11;
-
     private readonly Dictionary<int, Actor> m_chaserTable = new(3);
 
     // Reused by each search.
@@ -23,12 +20,6 @@ public partial class Actor
         get => m_target.OrNull();
         set => OnUpdateTarget(value);
     }
-
-    /// <summary>
-    /// True for a player's unit that strikes at nobody, or at somebody far away. Blows, rushes and recoil do not move it then,
-    /// or it would end at the edge of the deck.
-    /// </summary>
-    public bool KeepsPlace => !IsAIMode && !(Target is { } target && CalculateDistanceToTarget(target) < FightRange);
 
     /// <summary>The unit that this one follows.</summary>
     public Actor? Commander { get; private set; }

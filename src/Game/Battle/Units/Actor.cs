@@ -80,7 +80,15 @@ public partial class Actor : Entity, IDestroyTarget
     public onNetHitCallback? OnNetSynHit;
 
     /// <summary>The unit's stats. A unit that a player owns shares them with its <see cref="Instance.Character"/>.</summary>
-    public Stats.Controller? StatController { get; protected internal set; }
+    public Stats.Controller? StatController
+    {
+        get;
+        protected internal set
+        {
+            field = value;
+            value?.IsIgnored = IsIgnored;
+        }
+    }
 
     public ActorController? Controller => m_controller.OrNull();
 

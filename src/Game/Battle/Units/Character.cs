@@ -28,6 +28,9 @@ public partial class Character : Actor
 
     public Data.Character? Reference => m_reference;
 
+    /// <summary>Whom the unit attacks for its player.</summary>
+    public Aim Aim => field ??= new Aim(this);
+
     public override uint Grade => m_reference?.Grade ?? 0;
 
     public override float MovementSpeed => base.MovementSpeed * m_movingSpeedFactor;

@@ -48,7 +48,7 @@ public sealed class CampaignStageTests : StageTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>A player who knows nothing holds Space, walks where the arrow points or to the target that he sees, and round what stops him, and changes the unit when he is told to.</summary>
+    /// <summary>A player who knows nothing holds Space, walks where the arrow points or to a target that he does not hurt, and round what stops him, and changes the unit when he is told to.</summary>
     [Theory]
     [InlineData("100101", 0)]
     [InlineData("100102", 0)]
@@ -62,6 +62,7 @@ public sealed class CampaignStageTests : StageTest
         var scene = StageTrial.Begin(StageTable.Instance.Find(id)!, leader);
         var (fought, hidden, walker) = (0, 0, new Walker());
         var (led, lost, begun, small, shown) = (0, 0, 0f, 0, 0);
+        var (life, unharmed) = (0u, 0f);
         var wasAdvised = false;
         Keyboard.Press(Key.Space);
         Assert.True(HeadlessGame.Until(() =>
@@ -89,7 +90,9 @@ public sealed class CampaignStageTests : StageTest
                 var isNear = Vector3.Distance(unit.GetPosition(), target.GetPosition()) < 12;
                 fought += isNear ? 1 : 0;
                 hidden += isNear && seen is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } ? 1 : 0;
-                if (unit.CalculateDistanceToTarget(target) > unit.ActionTable!.MaxRange)
+                unharmed = target.Life == life ? unharmed + tick : 0;
+                life = target.Life;
+                if (unit.CalculateDistanceToTarget(target) > unit.ActionTable!.MaxRange || unharmed > 2)
                     way = target.GetPosition() - unit.GetPosition();
             }
             walker.Go(unit, way);
@@ -112,23 +115,18 @@ public sealed class CampaignStageTests : StageTest
     [InlineData("100102")]
     [InlineData("100105")]
     [InlineData("100304")]
-    public void Who_steers_roughly_at_an_open_gate_walks_through_it_and_his_unit_strikes_no_air(string id)
+    public void Who_steers_roughly_at_an_open_gate_walks_through_it_though_he_holds_the_attack_key(string id)
     {
-        var scene = StageTrial.Begin(StageTable.Instance.Find(id)!, 0);
-        scene.Participant!.SetControlType(ControlType.MANUAL);
-        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
-        var first = scene.PhaseController!.GetCurrentPhase()!;
+        BeginFight(id);
+        var (unit, first) = (Unit, Battle.PhaseController!.GetCurrentPhase()!);
         first.KillAllEnemies();
-        var unit = scene.Participant.GetActivatedCharacterEntity()!;
         Assert.True(NavArea.Current!.Sample(first.m_gate!.Node.WorldPosition + new Vector3(-11, 0, 6), 3, out var corner)); // the gate is in the east
         unit.SetPosition(corner);
         HeadlessGame.Until(() => Slay(false), 3); // an ambush
         Assert.NotNull(WayArrow.Goal);
 
-        Keyboard.Press(Key.Space); // the press itself is a blow
-        HeadlessGame.Until(() => Slay(false), 2);
-        Assert.False(HeadlessGame.Until(() => Slay(unit.ActionTable!.IsProgress), 3), $"it strikes at {unit.Target?.Node.Name}");
-
+        Keyboard.Press(Key.Space);
+        HeadlessGame.Until(() => Slay(false), 1);
         Keyboard.Press(Key.D);
         Assert.True(HeadlessGame.Until(() => Slay(first.IsCompleted), 8), $"from {corner} it came to {unit.GetPosition()}");
         Keyboard.ReleaseAll();
@@ -179,33 +177,6 @@ public sealed class CampaignStageTests : StageTest
         foreach (var foe in Loop.FindAll<Actor>().Where(static foe => foe.Node.Layer == Layers.Index("Enemy") && foe.IsAttackable()).ToList())
             foe.OnDeath();
         return value;
-    }
-
-    /// <summary>Walks with the keys, and round what stops the unit.</summary>
-    private sealed class Walker
-    {
-        private static readonly Key[] s_keys = [Key.W, Key.D, Key.S, Key.A];
-
-        private Vector3 m_place;
-        private int m_walked, m_sidestep;
-
-        public void Go(Actor unit, Vector3 way)
-        {
-            m_walked = way == Vector3.Zero || Vector3.Distance(m_place, unit.GetPosition()) > 1 ? 0 : m_walked + 1;
-            if (m_walked == 0)
-                m_place = unit.GetPosition();
-            else if (m_walked % 25 == 0)
-                m_sidestep = 12 + m_walked / 4;
-            if (m_sidestep-- > 0)
-                way = new Vector3(way.Z, 0, -way.X) * (m_walked / 25 % 2 == 0 ? 1 : -1);
-            for (var i = 0; i < s_keys.Length; i++)
-            {
-                var (z, x) = (i % 2 == 0 ? 1 - i : 0, i % 2 == 0 ? 0 : 2 - i);
-                var isDown = way != Vector3.Zero && Vector3.Dot(Vector3.Normalize(way with { Y = 0 }), new Vector3(x, 0, z)) > 0.38f;
-                if (isDown != Keyboard.IsDown(s_keys[i]))
-                    (isDown ? (Action<Key>)(static key => Keyboard.Press(key)) : Keyboard.Release)(s_keys[i]);
-            }
-        }
     }
 
     [Fact]
@@ -326,57 +297,24 @@ public sealed class CampaignStageTests : StageTest
             Assert.True(Physics.Raycast(new Vector3(MathF.Sin(angle) * Ring.Radius, 1, MathF.Cos(angle) * Ring.Radius), -Vector3.UnitY, 2, Layers.Mask("Terrain"), out _));
     }
 
-    /// <summary>The leader is a swordsman or a marksman, who reaches the far enemy, too.</summary>
-    [Theory]
-    [InlineData(0, 11, false)]
-    [InlineData(1, 11, false)]
-    [InlineData(1, 11, true)]
-    public void Space_strikes_the_enemy_beside_the_unit_unless_another_one_was_picked(int leader, float distance, bool isPicked)
-    {
-        var scene = StageTrial.Begin(StageTable.Instance.Find("100103")!, leader);
-        var unit = Steered(scene);
-        var foes = scene.PhaseController!.GetCurrentPhase()!.Enemies.Where(foe => foe.IsAttackable()).ToList();
-        var (far, near) = (foes[0], foes[1]);
-        near.SetPosition(unit.GetPosition() - unit.Node.Forward * 1.5f);
-        far.SetPosition(unit.GetPosition() + unit.Node.Forward * distance);
-        if (isPicked)
-            for (var presses = 0; presses == 0 || presses < 2 * foes.Count && unit.Target != far; presses++)
-            {
-                Keyboard.Tap(Key.Tab);
-                HeadlessGame.Until(() => false, 0.1f);
-            }
-        else
-            unit.OnUpdateTarget(far);
-        Assert.Same(far, unit.Target);
-
-        Keyboard.Press(Key.Space);
-        HeadlessGame.Until(() => false, 0.5f);
-        Keyboard.Release(Key.Space);
-
-        Assert.Equal(isPicked, unit.Target == far);
-    }
-
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
     public void A_unit_that_strikes_at_nobody_stays_where_it_is(int leader)
     {
-        var scene = StageTrial.Begin(StageTable.Instance.Find("100101")!, leader);
-        var unit = Steered(scene);
-        Clear(scene.PhaseController!.GetCurrentPhase()!);
-        var (start, blows) = (unit.GetPosition(), 0);
+        BeginFight("100101", leader);
+        Clear(Battle.PhaseController!.GetCurrentPhase()!);
+        var (start, blows) = (Unit.GetPosition(), 0);
+        Keyboard.Press(Key.Space);
 
         HeadlessGame.Until(() =>
         {
-            if (unit.ActionTable!.IsProgress)
-                blows++;
-            else
-                Keyboard.Tap(Key.Space); // held, the key strikes at nobody
+            blows += Unit.ActionTable!.IsProgress ? 1 : 0;
             return false;
         }, 5);
 
-        Assert.True(blows > 10 && Vector3.Distance(start, unit.GetPosition()) < 0.1f, $"{blows} frames with a blow, {Vector3.Distance(start, unit.GetPosition())} m");
+        Assert.True(blows > 10 && Vector3.Distance(start, Unit.GetPosition()) < 0.1f, $"{blows} frames with a blow, {Vector3.Distance(start, Unit.GetPosition())} m");
     }
 
     [Fact]
@@ -384,14 +322,13 @@ public sealed class CampaignStageTests : StageTest
     {
         for (var aside = -2.5f; aside <= 2.5f; aside += 0.5f)
         {
-            var scene = StageTrial.Begin(StageTable.Instance.Find("100101")!, 0);
-            var unit = Steered(scene);
-            var phase = scene.PhaseController!.GetCurrentPhase()!;
+            BeginFight("100101");
+            var phase = Battle.PhaseController!.GetCurrentPhase()!;
             Clear(phase);
             var gate = phase.GetDestination()!.WorldPosition;
-            unit.SetPosition(new Vector3(gate.X + aside, gate.Y, gate.Z - 16));
+            Unit.SetPosition(new Vector3(gate.X + aside, gate.Y, gate.Z - 16));
             Keyboard.Press(Key.W);
-            Assert.True(HeadlessGame.Until(() => scene.Phase == 1, 9), $"{aside} m beside the middle the unit stops at {unit.GetPosition() - gate} from the gate");
+            Assert.True(HeadlessGame.Until(() => Battle.Phase == 1, 9), $"{aside} m beside the middle the unit stops at {Unit.GetPosition() - gate} from the gate");
             Keyboard.ReleaseAll();
         }
     }
@@ -405,16 +342,6 @@ public sealed class CampaignStageTests : StageTest
             return phase.IsWayOpen;
         }, 30));
         HeadlessGame.Until(() => false, 2);
-    }
-
-    private static Entity.Character Steered(Play scene)
-    {
-        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
-        scene.Participant!.SetControlType(ControlType.MANUAL);
-        var unit = scene.Participant.GetActivatedCharacterEntity()!;
-        unit.IsSimulating = true;
-        Assert.True(HeadlessGame.Until(() => unit.IsControlable && scene.PhaseController!.GetCurrentPhase()!.Enemies.Count(foe => foe.IsAttackable()) > 1, 10));
-        return unit;
     }
 
     [Theory]

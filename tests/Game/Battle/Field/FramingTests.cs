@@ -1,9 +1,7 @@
 using OVMod.Cam;
-using OVMod.Data;
 using OVMod.Engine;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
-using OVMod.Tools.Arena;
 
 namespace OVMod.Tests.Game.Battle.Field;
 
@@ -12,12 +10,8 @@ public sealed class FramingTests : StageTest
     [Fact]
     public void The_camera_shows_a_target_behind_the_unit_and_does_not_overshoot_when_the_unit_rushes_there()
     {
-        GameRandom.Seed(1);
-        var scene = StageTrial.Begin(StageTable.Instance.Find("100110")!, 0);
-        scene.Participant!.SetControlType(ControlType.MANUAL);
-        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
-        var unit = scene.Participant.GetActivatedCharacterEntity()!;
-        unit.IsSimulating = true;
+        BeginFight("100110");
+        var unit = Unit;
         List<Actor> foes = [];
         Assert.True(HeadlessGame.Until(() => (foes = [.. unit.FindNearestEnemyList(100) ?? []]).Count > 0));
         unit.SetPosition(unit.GetPosition() + new Vector3(0, 0, 5));

@@ -144,7 +144,7 @@ public sealed class RandomKeyTests : StageTest
         if (m_guarded > 0.5f)
             return "the guard goes on without its key";
         var isReady = scene.IsPhasePlaying && unit.Node.GetBelow<TechBooster>(true)!.Techniques.FirstOrDefault() is { CurStatus: OVMod.Stats.Technique.Status.READY };
-        m_unheard = isReady && unit == m_unit && m_unheard > 0 ? m_unheard + Tick : 0;
+        m_unheard = isReady && unit == m_unit && m_unheard > (unit.IsControlable ? 0 : Tick) ? m_unheard + Tick : 0; // a unit that cannot act does not hear it
         m_unit = unit;
         return m_unheard > 6 ? "Q does nothing" : null;
     }

@@ -4,6 +4,13 @@ using OVMod.Entity;
 /// <summary>The player moves the unit; it only turns to its target by itself.</summary>
 public class OVAIStateManual : OVAIState
 {
+    /// <summary>Ends a walk that was ordered before, because from now on only the player moves the unit.</summary>
+    public override void OnEnterState()
+    {
+        base.OnEnterState();
+        m_actor.MovementMotor?.Stop();
+    }
+
     public override bool UpdateState()
     {
         if (!base.UpdateState())

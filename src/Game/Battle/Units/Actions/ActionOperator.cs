@@ -257,7 +257,7 @@ public sealed class ActionOperator : Component
     private Action? FirstIndependent()
     {
         foreach (var action in m_independentActionList)
-            if (!action.IsDestroyed && action.IsAvailable() && (action is not ActionDash || !m_actor.KeepsPlace))
+            if (!action.IsDestroyed && action.IsAvailable())
                 return action;
         return null;
     }

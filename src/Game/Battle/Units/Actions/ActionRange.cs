@@ -187,7 +187,7 @@ public class ActionRange : Action
             m_spawnPointIndex = (m_spawnPointIndex + 1) % m_projectileSpawnPoints.Length;
         }
         m_actor.PlaySound(m_fireSfxClip);
-        if (m_recoil > 0 && m_actor is { Target: not null, KeepsPlace: false })
+        if (m_recoil > 0 && m_actor.Target is not null)
             m_actor.RelativeMove(-m_recoil, 0);
         if (m_trappingTime > 0)
             m_trappingTimeChecker = GameTime.Now;

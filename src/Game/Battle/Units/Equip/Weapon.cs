@@ -15,6 +15,9 @@ public abstract class Weapon : Equipment
     /// <summary>For example "M_TWO". It decides which clips the unit uses.</summary>
     public abstract string WeaponType { get; }
 
+    /// <summary>True for a weapon whose shots cover can stop.</summary>
+    public virtual bool Shoots => false;
+
     /// <summary>How ready the weapon is, from 0 to 1.</summary>
     public abstract float Progressive { get; }
 
@@ -48,6 +51,8 @@ public sealed class RangedWeapon : Weapon
     public Type m_type = Type.UNKNOWN;
 
     public override string WeaponType => m_type.ToString();
+
+    public override bool Shoots => true;
 
     public override float Progressive => ActionArray.Length > 0 ? ActionArray[0].CollingStatus : 0;
 }

@@ -8,9 +8,6 @@ public class TagHandler : Component
 {
     private const float BetweenTags = 1, NoticeSeconds = 1.5f;
 
-    /// <summary>A waiting unit is fit with this share of its life, if that is so much more than the fighting one has.</summary>
-    private const float Fit = 0.5f, Fitter = 0.2f;
-
     /// <summary>The rest that each waiting unit still needs. The first element belongs to the second member.</summary>
     private Sprite[] m_sliderCoolTime = [];
     private Label[] m_labelCoolTime = [];
@@ -18,9 +15,6 @@ public class TagHandler : Component
     private TagmatchParticipant? m_teamTagMatchManager;
     private int[] m_dockRefTable = [];
     private double m_latestTagTime = double.MinValue;
-
-    /// <summary>The member that was called while the controls were locked or another change was still under way.</summary>
-    private Instance.Character? m_calledMember;
 
     public bool EnableTag { get; set; }
 
@@ -52,14 +46,9 @@ public class TagHandler : Component
 
     public bool ChangeCharacter(int dockIndex)
     {
-        if (!m_teamTagMatchManager.Alive() || (uint)dockIndex >= (uint)m_dockRefTable.Length || m_dockRefTable[dockIndex] < 0)
+        if (!EnableTag || !m_teamTagMatchManager.Alive() || m_teamTagMatchManager.IsChanging || GameTime.Now - m_latestTagTime < BetweenTags
+            || (uint)dockIndex >= (uint)m_dockRefTable.Length || m_dockRefTable[dockIndex] < 0)
             return false;
-        if (!EnableTag || IsChanging)
-        {
-            if (m_teamTagMatchManager.GetCharacter(m_dockRefTable[dockIndex]) is { IsDie: false, IsReadyToFight: true } member)
-                m_calledMember = member;
-            return false;
-        }
         if (!m_teamTagMatchManager.ChangeCharacter(m_dockRefTable[dockIndex]))
         {
             DialogManager.Notification("CHARACTER_DIE_NO_CHANGE", NoticeSeconds);
@@ -69,32 +58,16 @@ public class TagHandler : Component
         return true;
     }
 
-    /// <summary>The waiting unit that can come now and has the most life, with its button's number; null if none is fit.</summary>
-    /// <param name="share">The share of life that the fighting unit has left</param>
-    public (int Dock, Instance.Character Member)? FindFittest(float share)
+    /// <summary>The waiting unit that can come now and has the greatest share of its life, with its button's number; null if nobody can come.</summary>
+    public (int Dock, Instance.Character Member)? FindFittest()
     {
         (int, Instance.Character)? fittest = null;
-        var most = Math.Max(Fit, share + Fitter);
+        var most = -1f;
         for (var dock = 1; dock < m_dockRefTable.Length && m_dockRefTable[dock] >= 0 && m_teamTagMatchManager.Alive(); dock++)
             if (m_teamTagMatchManager.GetCharacter(m_dockRefTable[dock]) is { IsDie: false, IsReadyToFight: true } member
-                && (float)member.StatController.Life / member.StatController.MaxLife is var life && life >= most)
-                (fittest, most) = ((dock, member), MathF.BitIncrement(life));
+                && (float)member.StatController.Life / member.StatController.MaxLife is var life && life > most)
+                (fittest, most) = ((dock, member), life);
         return fittest;
-    }
-
-    private bool IsChanging => m_teamTagMatchManager is { IsChanging: true } || GameTime.Now - m_latestTagTime < BetweenTags;
-
-    private void BringCalledMember()
-    {
-        if (m_calledMember is not { } member || !EnableTag || !m_teamTagMatchManager.Alive() || IsChanging)
-            return;
-        m_calledMember = null;
-        for (var dock = 1; dock < m_dockRefTable.Length; dock++)
-            if (m_dockRefTable[dock] >= 0 && m_teamTagMatchManager.GetCharacter(m_dockRefTable[dock]) == member)
-            {
-                ChangeCharacter(dock);
-                return;
-            }
     }
 
     public void UpdateStatus()
@@ -115,6 +88,5 @@ public class TagHandler : Component
     {
         UpdateDockStatus();
         UpdateStatus();
-        BringCalledMember();
     }
 }

@@ -18,11 +18,8 @@ public class TechStatusPanel : Panel
     private Entity.Character? m_characterInstance;
     private Stats.Technique? m_technique;
 
-    /// <summary>True while the technique waits until the unit can act again, also after a revival.</summary>
+    /// <summary>True while the technique waits for the end of a dash, or for the enemies of an area that is being announced.</summary>
     private bool m_isWaiting;
-
-    /// <summary>True when the button was pressed after the unit had left. The press is meant for the next unit.</summary>
-    private bool m_isForNext;
 
     /// <summary>When true, the technique is ready again after a second.</summary>
     public bool IgnoreCoolTime
@@ -43,8 +40,7 @@ public class TechStatusPanel : Panel
 
     public void SetCharacter(Player? player, Character? unit)
     {
-        (m_player, m_character, m_characterInstance, m_technique, m_isWaiting, m_isForNext) =
-            (player, unit, unit?.GetEntity(), null, m_isForNext || m_isWaiting && unit == m_character, false);
+        (m_player, m_character, m_characterInstance, m_technique, m_isWaiting) = (player, unit, unit?.GetEntity(), null, false);
         var isOpen = unit?.IsValidTechSlot(m_slotName) == true;
         if (isOpen && unit!.GetEquippedTech(m_slotName)?.Reference is { } row)
             m_technique = m_characterInstance?.GetTechnique(row.Id);
@@ -66,9 +62,6 @@ public class TechStatusPanel : Panel
 
     public void OnActivated()
     {
-        m_isForNext = !m_characterInstance.Alive() || m_characterInstance.IsTagOut || !m_characterInstance.IsLive();
-        if (m_isForNext)
-            return;
         if (m_technique is not null)
             Activate();
         else if (m_character?.IsValidTechSlot(m_slotName) == true)
@@ -80,13 +73,13 @@ public class TechStatusPanel : Panel
     /// <summary>False while a stage's next area is only being announced. A technique would be wasted there.</summary>
     private static bool IsFighting => Scene.Play.Instance.OrNull() is not { IsPhaseReady: false, PhaseController.Phases.Count: > 0 };
 
-    /// <summary>Starts the technique, or lets it wait for the end of a dash, a blow, a state or another technique. It ends a guard.</summary>
+    /// <summary>Starts the technique if the unit can act. It ends a guard.</summary>
     private void Activate()
     {
-        m_isWaiting = m_technique is { IsAvailable: true };
-        if (!m_isWaiting || !m_characterInstance.Alive() || !m_characterInstance.IsLive() || !m_characterInstance.IsControlable || !IsFighting)
+        m_isWaiting = m_technique is { IsAvailable: true } && m_characterInstance is { IsDestroyed: false, IsControlable: true };
+        if (!m_isWaiting || !IsFighting)
             return;
-        m_characterInstance.CancelCharacteristic();
+        m_characterInstance!.CancelCharacteristic();
         if (m_characterInstance.IsInvokedCharacteristic)
             return;
         m_isWaiting = false;

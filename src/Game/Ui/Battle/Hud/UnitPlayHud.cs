@@ -7,8 +7,8 @@ namespace OVMod.UI;
 /// <summary>The HUD of a battle with units: stick, attack, special move, techniques, and the panels of the team.</summary>
 public abstract partial class UnitPlayHud : PlayHud
 {
-    /// <summary>The share of life from which on rested units are marked, and the one from which on the screen's edges turn red.</summary>
-    private const float AdvisedChange = 0.5f, Alarming = 0.3f;
+    /// <summary>With this share of its life or less a unit should be relieved.</summary>
+    private const float Half = 0.5f;
 
     protected CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
     protected TechStatusPanelGroup? m_techniquePanel;
@@ -20,21 +20,12 @@ public abstract partial class UnitPlayHud : PlayHud
     private Label[] m_characteristicValueLabel = [];
     private int m_shownCapacity = -1;
 
-    /// <summary>True from a press of the special move's button until the move begins or is refused.</summary>
-    private bool m_isSpecialWanted;
-
-    /// <summary>True when that button was pressed after the attack button. With both held, the later one counts.</summary>
-    private bool m_isSpecialLater;
-
-    /// <summary>True while the unit leaves. Buttons that are pressed then are meant for the next one.</summary>
-    private bool m_isLeaving;
+    /// <summary>True from a press of the button until the unit can obey, so that short taps count too.</summary>
+    private bool m_isAttackWanted, m_isSpecialWanted;
     protected TagHandler? m_tagHandler;
 
     /// <summary>The unit for which the low-life warning is shown.</summary>
     private Actor? m_watchedUnit;
-
-    /// <summary>True from a press of the attack button until the unit can act. That always begins a blow.</summary>
-    private bool m_isAttackNew;
 
     protected override void OnCreate()
     {
@@ -94,7 +85,6 @@ public abstract partial class UnitPlayHud : PlayHud
             if (m_characteristicIcon.Alive() && unit.Reference is { } row)
                 m_characteristicIcon.Name = row.Vocation == "DEFENDER" ? "defender" : "dash";
         }
-        m_latestTargetList.Clear();
         m_tagHandler?.UpdateDockStatus();
     }
 
@@ -113,12 +103,15 @@ public abstract partial class UnitPlayHud : PlayHud
 
     public void OnLocalCharacterHit(Actor actor, int damage)
     {
-        m_spriteWarning.Reveal(IsNearlyDown(actor));
-        if (actor.Life > 0 && actor.Life <= AdvisedChange * actor.MaxLife)
+        m_spriteWarning.Reveal(IsWeak(actor));
+        if (IsWeak(actor))
             Bus.Send(Message.CHARACTER_CHANGE_NOTICE);
     }
 
-    private static bool IsNearlyDown(Actor unit) => unit.Life > 0 && unit.Life <= Alarming * unit.MaxLife;
+    internal static bool IsWeak(Actor unit) => unit.Life <= Half * unit.MaxLife;
+
+    /// <summary>Called by the player's button.</summary>
+    public void OnChangeTarget() => m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity()?.Aim.PickNext();
 
     public override void LockControl(bool isLock, bool withSubpanelControl)
     {
@@ -135,54 +128,32 @@ public abstract partial class UnitPlayHud : PlayHud
         base.OnUpdate();
         if (m_isLockControl || m_playScene.OrNull() is not { IsPlaying: true, Participant: { } side } || side.GetActivatedCharacterEntity() is not { } unit)
             return;
-        var isAttacking = ReadAttack(unit);
+        m_isAttackWanted |= m_attackButton.Alive() && m_attackButton.TakePress();
+        m_isSpecialWanted |= m_characteristicButton.Alive() && m_characteristicButton.TakePress();
         if (unit.IsTagOut)
             return;
+        var isAttacking = m_isAttackWanted || m_attackButton is { IsHeld: true };
         var direction = ReadDirection(unit);
         if (unit.IsControlable)
         {
             if (!unit.IsAIMode)
-            {
-                WatchHeadway(unit, direction);
-                if (isAttacking || unit.Target is not null)
-                {
-                    m_idleTime = isAttacking && direction == Vector3.Zero && !IsNear(unit, unit.Target) ? m_idleTime + GameTime.Delta : 0;
-                    Aim(unit, direction);
-                }
-                if (isAttacking && direction == Vector3.Zero)
-                    direction = FindWayRound(unit);
-                unit.ActiveWeapon(isAttacking && (m_isAttackNew
-                    || unit.Target is not { IsLanding: true } && (direction == Vector3.Zero ? IsNear(unit, unit.Target) : !IsOutOfReach(unit) && !IsRetreat(unit, direction))));
-            }
+                unit.Aim.Attack(isAttacking, m_isAttackWanted, direction != Vector3.Zero);
             unit.Move(direction);
-            m_isAttackNew = false;
+            m_isAttackWanted = false;
         }
-        if (!m_isSpecialWanted && (isAttacking || !m_characteristicButton.Alive() || !m_characteristicButton.IsHeld))
-            unit.CancelCharacteristic(); // also while a state or a technique takes the other controls
-        else if (unit is { IsUsableCharacteristic: true, IsInvokedCharacteristic: false })
+        m_isSpecialWanted &= !isAttacking;
+        if (!unit.IsUsableCharacteristic)
+            return;
+        if (!m_isSpecialWanted && (isAttacking || m_characteristicButton is not { IsHeld: true }))
+            unit.CancelCharacteristic();
+        else if (!unit.IsInvokedCharacteristic)
         {
             if (unit.ActionTable is { IsProgress: true } table)
                 table.CancelCurAction(true);
             else
-            {
-                m_isSpecialWanted = false;
                 unit.InvokeCharacteristic(direction);
-            }
         }
-    }
-
-    /// <summary>Reads the buttons of the attack and the special move. Returns whether the unit shall attack.</summary>
-    private bool ReadAttack(Character unit)
-    {
-        if (unit.IsTagOut != m_isLeaving)
-            (m_isLeaving, m_isSpecialWanted) = (unit.IsTagOut, m_isSpecialWanted && m_isLeaving);
-        if (m_characteristicButton.Alive() && m_characteristicButton.TakePress())
-            (m_isSpecialWanted, m_isSpecialLater, m_isAttackNew) = (true, true, false);
-        if (m_attackButton.Alive() && m_attackButton.TakePress())
-            (m_isSpecialWanted, m_isSpecialLater, m_isAttackNew) = (false, false, true);
-        m_isSpecialWanted &= m_isLeaving || unit is { IsInvokedCharacteristic: false, CharacteristicCooltime: <= 0 };
-        var isSpecial = m_isSpecialWanted || m_isSpecialLater && unit.IsInvokedCharacteristic && m_characteristicButton is { IsHeld: true };
-        return !isSpecial && (m_isAttackNew || m_attackButton is { IsHeld: true });
+        m_isSpecialWanted &= unit.ActionTable is { IsProgress: true };
     }
 
     /// <summary>Converts the stick's direction into a direction on the ground, as seen by the camera.</summary>
@@ -205,7 +176,7 @@ public abstract partial class UnitPlayHud : PlayHud
         if (m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is not { } unit)
             return;
         KeepInSight();
-        if (m_spriteWarning is { Node.ActiveSelf: true } && !IsNearlyDown(unit)) // it was repaired
+        if (m_spriteWarning is { Node.ActiveSelf: true } && !IsWeak(unit)) // it was repaired
             m_spriteWarning.Node.SetActive(false);
         if (m_characteristicCooltime.Alive())
             m_characteristicCooltime.Amount = unit.CharacteristicCooltimeRate;
