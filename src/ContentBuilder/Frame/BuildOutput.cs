@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Text;
+using OVMod.ContentBuilder.Tables;
 using OVMod.Engine.Content;
 
 namespace OVMod.ContentBuilder;
@@ -50,6 +51,9 @@ public sealed class CheckContext(Sources sources, ContentFolder content, IReadOn
     public ContentFolder Content { get; } = content;
 
     public IReadOnlyList<string> Bundles { get; } = bundles;
+
+    /// <summary>The rows of all tables, with the icons and assets that they name. They are worked out when a checker first asks.</summary>
+    public Lazy<(List<TableRow> Rows, TableChecker Names)> Tables { get; } = new(() => TableBuilder.ReadRows(sources, (_, _, _) => { }));
 
     internal IEnumerable<BuildError> Errors => m_errors;
 

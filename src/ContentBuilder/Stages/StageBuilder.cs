@@ -12,14 +12,14 @@ namespace OVMod.ContentBuilder.Stages;
 /// </summary>
 public sealed class StageBuilder : IBuilder
 {
-    private const string Folder = "content/stages", Kit = Folder + "/kit.xml", Bundle = "program/levels", Ambush = "TriggerEnterGroup";
+    private const string Folder = "content/stages", Kit = Folder + "/kit.xml", Bundle = "program/levels", Ambush = "TriggerEnterGroup", Npcs = "content/templates/npc";
     private const int Difficulties = 3;
 
     public IEnumerable<BuildStep> Steps(Sources sources)
     {
         var templates = new TemplateFiles(sources);
         return Worlds(sources).Select(file => new BuildStep("stages/" + Path.GetFileNameWithoutExtension(file),
-            [file, Kit, "content/templates/npc", "src/ContentBuilder/Stages", .. templates.Fragments], output =>
+            [file, Kit, Npcs, "src/ContentBuilder/Stages", .. templates.Fragments], output =>
             {
                 var faults = new List<TemplateFault>();
                 foreach (var (plan, scene) in Read(file, sources, templates, faults))
@@ -34,6 +34,27 @@ public sealed class StageBuilder : IBuilder
     }
 
     public static IEnumerable<string> Worlds(Sources sources) => sources.Files(Folder, "*.xml").Where(static file => file != Kit);
+
+    /// <summary>The scenes of the stages in which a boss waits.</summary>
+    public static IEnumerable<string> BossScenes(Sources sources) =>
+        from file in Worlds(sources)
+        from stage in XDocument.Load(sources.FullPath(file)).Root!.Elements("Stage")
+        where stage.Descendants("Wave").Any(wave => StagePlan.Difficulties.Any(diff => wave.Words(diff).Any(StagePlan.IsBoss)))
+        select stage.Text("scene");
+
+    /// <summary>
+    /// Every unit that a stage names, with its place in the file. "IsShown" is false for those that the deck of the stage does
+    /// not list.
+    /// </summary>
+    public static IEnumerable<(string Unit, bool IsShown, string File, int Line)> Units(Sources sources) =>
+        from file in Worlds(sources)
+        from element in XDocument.Load(sources.FullPath(file), LoadOptions.SetLineInfo).Descendants()
+        from attribute in element.Attributes()
+        where StagePlan.Difficulties.Contains(attribute.Name.LocalName) || attribute.Name.LocalName is "unit" or "keeper" or "ward"
+        from word in attribute.Value.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Distinct()
+        let unit = sources.Exists($"{Npcs}/npc-{word}.xml") ? "npc-" + word : word
+        where sources.Exists($"{Npcs}/{unit}.xml") && !unit.StartsWith("item-", StringComparison.Ordinal)
+        select (unit, attribute.Name.LocalName != "ward", file, ((IXmlLineInfo)element).LineNumber);
 
     /// <summary>The scenes of a world's file, for the checkers.</summary>
     public static IEnumerable<Markup> Scenes(string file, Sources sources, TemplateFiles templates) => Read(file, sources, templates, []).Select(static stage => stage.Scene).OfType<Markup>();
@@ -55,7 +76,7 @@ public sealed class StageBuilder : IBuilder
                     Tour.Apply(told, kit, tour);
                 foreach (var stage in told.Elements("Stage"))
                 {
-                    var plan = new StagePlan(stage, kit, id => sources.Exists($"content/templates/npc/{id}.xml")) { Tour = tours > 1 ? tour : null };
+                    var plan = new StagePlan(stage, kit, id => sources.Exists($"{Npcs}/{id}.xml")) { Tour = tours > 1 ? tour : null };
                     stages.Add((plan, plan.HasOwnScene ? null : templates.Read($"{file}#{plan.Scene}", faults, new StageScene(plan).Build().ToString())));
                 }
             }

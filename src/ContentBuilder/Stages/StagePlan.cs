@@ -24,10 +24,12 @@ internal sealed class StagePlan
 {
     public const float BridgeLength = 10, BridgeWidth = 4.4f;
 
+    /// <summary>The attributes of a wave that name who comes on each difficulty.</summary>
+    public static readonly string[] Difficulties = ["units", "hard", "hell"];
+
     private const float LiftLength = 26, PadLength = 7, Gap = 1.7f, AmbushRadius = 2.2f;
     private const int InRow = 4;
     private static readonly Vector2 s_plainField = new(8, 8.6f);
-    private static readonly string[] s_difficulties = ["units", "hard", "hell"];
 
     public StagePlan(XElement stage, XElement kit, Func<string, bool> isUnit)
     {
@@ -91,7 +93,9 @@ internal sealed class StagePlan
     public string Episode => Xml.Text("episode", Xml.Attribute("mode") is null ? World : Scene);
 
     public IEnumerable<Placed> Bosses => Areas.SelectMany(static area => area.Waves).SelectMany(static wave => wave.Units)
-        .Where(static unit => unit.Id.StartsWith("boss-", StringComparison.Ordinal));
+        .Where(static unit => IsBoss(unit.Id));
+
+    public static bool IsBoss(string unit) => unit.StartsWith("boss-", StringComparison.Ordinal);
 
     /// <summary>True when the stage's scene is written by hand, and this file only lists its enemies.</summary>
     public bool HasOwnScene => Xml.Element("Area") is null;
@@ -112,10 +116,10 @@ internal sealed class StagePlan
     private List<Placed> Place(XElement wave, Area area)
     {
         var ids = new List<(string Id, int Diff)>();
-        for (var diff = 0; diff < s_difficulties.Length; diff++)
+        for (var diff = 0; diff < Difficulties.Length; diff++)
         {
             var times = 1;
-            foreach (var word in wave.Text(s_difficulties[diff]).Split([',', ' '], StringSplitOptions.RemoveEmptyEntries))
+            foreach (var word in wave.Text(Difficulties[diff]).Split([',', ' '], StringSplitOptions.RemoveEmptyEntries))
             {
                 if (int.TryParse(word, out var count))
                     times = count;

@@ -11,9 +11,8 @@ public sealed class Economy
     public readonly record struct Yield(string Article, double Amount);
 
     /// <summary>Something that can be bought repeatedly.</summary>
-    public sealed record Deal(string Name, string File, string Currency, double Price, List<Yield> Yields);
-
-    public const string ServerFolder = "content/server";
+    /// <param name="Row">The row with its price or its results</param>
+    public sealed record Deal(string Name, TableRow Row, string Currency, double Price, List<Yield> Yields);
 
     /// <summary>The black market's lowest price, as a share of the normal one.</summary>
     private const double LowestOffer = 0.7;
@@ -43,7 +42,7 @@ public sealed class Economy
     public Economy(Sources sources, IEnumerable<TableRow> rows)
     {
         m_sources = sources;
-        m_tables = rows.ToLookup(row => row.Table);
+        m_tables = rows.Concat(ServerFiles.Read(sources, (_, _, _) => { })).ToLookup(row => row.Table);
         foreach (var (id, package) in Json("packages.json"))
             Packages[id] = Contents(package!);
         AddStores();
@@ -99,24 +98,24 @@ public sealed class Economy
 
     private void AddStores()
     {
-        foreach (var line in Sheet("products.txt"))
-            Deals.Add(new(line["id"], $"{ServerFolder}/products.txt", line["currency"], Number(line["price"]), [new(line["article"], Number(line["count"]))]));
-        foreach (var line in Sheet("offers.txt"))
-            Deals.Add(new(line["article"], $"{ServerFolder}/offers.txt", line["currency"], Number(line["price"]) * LowestOffer, [new(line["article"], 1)]));
+        foreach (var row in Rows("products.txt"))
+            Deals.Add(new(Text(row, "id"), row, Text(row, "currency"), Number(row, "price"), [new(Text(row, "article"), Number(row, "count"))]));
+        foreach (var row in Rows("offers.txt"))
+            Deals.Add(new(Text(row, "article"), row, Text(row, "currency"), Number(row, "price") * LowestOffer, [new(Text(row, "article"), 1)]));
     }
 
     private void AddWheels()
     {
-        var price = Setting("WATCHAD_ROULETTE_CASH_POINTS");
+        var price = Number(Setting("WATCHAD_ROULETTE_CASH_POINTS"), "_VALUE");
         foreach (var wheel in Rows("tb_roulette_event_reward").GroupBy(row => (Kind: Text(row, "TYPE"), Level: Text(row, "MIN_LEVEL"))))
-            Deals.Add(new($"The wheel of kind {wheel.Key.Kind}", wheel.First().File, "CASH_POINTS", price,
+            Deals.Add(new($"The wheel of kind {wheel.Key.Kind}", wheel.First(), "CASH_POINTS", price,
                 [.. wheel.Select(row => new Yield(Text(row, "ARTICLE"), (Number(row, "MIN") + Number(row, "MAX")) / 2 / wheel.Count()))]));
     }
 
     private void AddExplorations()
     {
         foreach (var planet in Rows("tb_rvr_battlepoints").Where(row => Number(row, "_EXPLORE_COST") > 0))
-            Deals.Add(new($"Exploring planet {Text(planet, "_ID")}", planet.File, "GAME_POINTS", Number(planet, "_EXPLORE_COST"),
+            Deals.Add(new($"Exploring planet {Text(planet, "_ID")}", planet, "GAME_POINTS", Number(planet, "_EXPLORE_COST"),
                 Draw(Rows("tb_rvr_explore_reward").Where(row => Text(row, "_id") == Text(planet, "_EXPLORE_REWARD")))));
     }
 
@@ -124,26 +123,19 @@ public sealed class Economy
     private void AddBattles()
     {
         foreach (var (ticket, mode) in (ReadOnlySpan<(string, string)>)[("PVP_TICKET", "team battle"), ("TAG_TICKET", "tag match")])
-            Deals.Add(new($"A {mode}", "content/tables/10-constants.txt", ticket, 1, [new("PVP_POINTS", Setting("PVP_POINTS_FOR_WIN"))]));
+            Deals.Add(new($"A {mode}", Setting("PVP_POINTS_FOR_WIN"), ticket, 1, [new("PVP_POINTS", Number(Setting("PVP_POINTS_FOR_WIN"), "_VALUE"))]));
         foreach (var spoils in Rows("tb_rvr_battle_reward").GroupBy(row => Text(row, "_id")))
-            Deals.Add(new($"A realm battle for {spoils.Key}", spoils.First().File, "RVR_TICKET", 1, Draw(spoils)));
+            Deals.Add(new($"A realm battle for {spoils.Key}", spoils.First(), "RVR_TICKET", 1, Draw(spoils)));
 
-        var amounts = Sheet("siege-spoils.txt").ToDictionary(line => line["article"], line => Number(line["win"]));
+        var amounts = Rows("siege-spoils.txt").ToDictionary(row => Text(row, "article"), row => Number(row, "win"));
         foreach (var planet in Rows("tb_siegewar_point").Where(row => Text(row, "REWARD_WIN").Length > 0))
-            Deals.Add(new($"A teleport to planet {Text(planet, "ID")}", $"{ServerFolder}/siege-spoils.txt", "CASH_POINTS", Setting("SEG_TELEPORT_PRICE"),
+            Deals.Add(new($"A teleport to planet {Text(planet, "ID")}", planet, "CASH_POINTS", Number(Setting("SEG_TELEPORT_PRICE"), "_VALUE"),
                 [.. Rows("tb_siegewar_reward").Where(row => Text(row, "ID") == Text(planet, "REWARD_WIN"))
                     .Select(row => new Yield(Text(row, "ARTICLE"), amounts[Text(row, "ARTICLE")] * Number(planet, "GRADE")))]));
     }
 
-    private double Setting(string id) => Rows("tb_configure").Where(row => Text(row, "_ID") == id).Sum(row => Number(row, "_VALUE"));
+    private TableRow Setting(string id) => Rows("tb_configure").Single(row => Text(row, "_ID") == id);
 
-    private JsonObject Json(string file) => JsonNode.Parse(m_sources.ReadText($"{ServerFolder}/{file}"),
+    private JsonObject Json(string file) => JsonNode.Parse(m_sources.ReadText($"{ServerFiles.Folder}/{file}"),
         documentOptions: new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true })!.AsObject();
-
-    private IEnumerable<Dictionary<string, string>> Sheet(string file)
-    {
-        const StringSplitOptions tidy = StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
-        var lines = m_sources.ReadText($"{ServerFolder}/{file}").Split('\n', tidy).Where(line => line[0] != '#').Select(line => line.Split("  ", tidy)).ToList();
-        return lines.Skip(1).Select(cells => lines[0].Zip(cells).ToDictionary());
-    }
 }

@@ -58,7 +58,7 @@ public sealed class EconomyCheck(Economy economy, Action<string, int, string> re
             foreach (var deal in paid.Where(deal => deal.Currency != currency))
                 rates[deal.Currency] = Math.Max(rates.GetValueOrDefault(deal.Currency), Worth(deal.Yields, rates) / deal.Price);
         foreach (var deal in paid.Where(deal => deal.Currency == currency && Worth(deal.Yields, rates) >= deal.Price))
-            report(deal.File, 0, $"{deal.Name} takes {deal.Price:0.#} {currency} and brings back {Worth(deal.Yields, rates):0.#}");
+            report(deal.Row.File, deal.Row.Line, $"{deal.Name} takes {deal.Price:0.#} {currency} and brings back {Worth(deal.Yields, rates):0.#}");
     }
 
     /// <summary>The value of articles in a currency, if packages are opened, and units and items are sold.</summary>

@@ -1,3 +1,4 @@
+using OVMod.Ach;
 using OVMod.Data;
 
 namespace OVMod.ContentBuilder.Tables;
@@ -18,6 +19,9 @@ public static class LoadingCheck
                 foreach (var reg in DataTableDef.s_tables)
                     if (sources.TryGetValue(reg.Name, out var source))
                         ReadTable(reg, source, report);
+                foreach (var row in sources.GetValueOrDefault("tb_achievements") ?? [])
+                    if (AchievementTable.Instance.Find(Values.Text(row.Cells["_ID"])) is { Category: not "PLATFORM" } mission && !CountedActs.CanCount(mission))
+                        report(row.File, row.Line, $"Nothing can count for {mission.Id}: {mission.Condition} never comes with {string.Join('/', mission.Parameter).TrimEnd('/')}");
             }
             catch (Exception e) when (e is InvalidDataException or TypeInitializationException)
             {

@@ -17,7 +17,8 @@ public static partial class Schema
     /// <summary>
     /// The columns of each table. A plain name is a text, :i a whole number, and :r a real one. ! marks the key, and * a key
     /// that several rows share. NEW=OLD is a column that repeats another, and STATS stands for a column for each kind of
-    /// stat. Rules follow the columns: if a value is not empty, the text, icon or table row that it names must exist.
+    /// stat. Rules follow the columns: if a value is not empty, the text, icon, table row, file or asset that it names must exist,
+    /// or it must be one of the given words.
     /// </summary>
     private const string Definition = """
         tb_configure _ID! _VALUE
@@ -37,11 +38,13 @@ public static partial class Schema
             icon BUFF {ICON}
             text {NAME_TAG}
             text {COMMENT_TAG}
+            asset system {FX}
         tb_technique IID! ID ICON UPGRADE:i GRADE:i IMPLEMENT COOLTIME:r DIC:r UPGRADE_VALUE:r HIT_NUM:i BUFF TARGET DESC
             icon TECHNIQUE {ICON}
             text SKILL_{ICON}
             text SKILL_{ICON}_DESC
             row tb_buff {BUFF == 'NONE' ? '' : BUFF}
+            asset technique {IMPLEMENT}
         tb_stat_lookup ID! VARIATION:i
         tb_character_base_stat ID! STATS UPGRADE_STAT UPGRADE_VALUE:r
         tb_character_upgrade_stat ID! STATS UPGRADE_STAT UPGRADE_VALUE:r
@@ -50,6 +53,7 @@ public static partial class Schema
             row tb_item {_MID1}
             row tb_item {_MID2}
             row tb_item {_MID3}
+            row tb_article {_PAYMENT_TYPE}
         tb_item _ID! _GRADE:i _NAME _SET _ICON _CATEGORY _TYPE _TARGET _PARTS _VOCATION _TENDENCY _TECHNIQUE _IMPLEMENT _DURATION:i _SINGLETON:i _CHARM:i _U_REF _STACKABLE:i _RARITY:i _C_REF _P_REF _DR[1..10] _DP:i _SELL_PRICE:i _OPTIONAL_VALUE_01:r _OPTIONAL_VALUE_02:r
             text {_NAME} if _CATEGORY != 'TECHNIQUE'
             text PROMOTE_DESC_{_TARGET} if _CATEGORY == 'PROMOTE'
@@ -60,8 +64,10 @@ public static partial class Schema
             row tb_disassemble {_DR2}
             row tb_upgrade {_U_REF == '' ? '' : _U_REF + 0}
             row tb_item_base_stat {_PARTS == '' or _CATEGORY == 'TECHNIQUE' ? '' : _ID + '00'}
+            asset {_CATEGORY} {_CATEGORY == 'WEAPON' or _CATEGORY == 'BACKPACK' ? _IMPLEMENT : ''}
         tb_decal _ID! _ICON _IMAGE _COST_TYPE _COST_VALUE:i
             icon DECAL {_ICON}
+            row tb_article {_COST_TYPE}
         tb_character _ID! _GROUP _CATEGORY _SUB_CATEGORY _ALIGNMENT_INDEX:i _VOCATION _GRADE:i _E_TARGET _IMPLEMENT _BASE_STAT_REF _ATTRIB_STAT_REF _TENDENCY _DR[1..10] _DP:i _SELL_PRICE:i _P_REF _U_REF _ATTRIBUTE:i _W_REF _CHAR_INDEX:i
             text CHAR_{_IMPLEMENT}
             text CHAR_{_IMPLEMENT}_DESC
@@ -75,6 +81,7 @@ public static partial class Schema
             row tb_upgrade {_U_REF == '' ? '' : _U_REF + 0}
             row tb_stat_lookup {_ID}
             row tb_character_base_stat {_ID}00
+            asset mech {_IMPLEMENT}
         tb_set_stats ID! PARTS_[01..05] STATS
             row tb_character {ID}
             row tb_item {PARTS_01}
@@ -82,6 +89,7 @@ public static partial class Schema
             row tb_item {PARTS_03}
         tb_character_skin _ID! _GROUP _INDEX:i _PAYMENT_TYPE _PAYMENT_VALUE:i _COLOR
             text SKIN_{_ID}
+            row tb_article {_PAYMENT_TYPE}
         tb_character_skin_stat _ID! STATS
             row tb_character_skin {_ID}
         tb_char_levinfo _LEVEL:i! _GRADE:i _EXP:i _DURABILITY:i
@@ -91,11 +99,13 @@ public static partial class Schema
             row tb_item {_MID1}
             row tb_item {_MID2}
             row tb_item {_MID3}
+            row tb_article {_PAYMENT_TYPE}
         tb_combination _ID! _PAYMENT_TYPE _PAYMENT:i _PROBABILITY:r _MID[1..10] _MA[1..10]:i
             row tb_character {_ID}
             row tb_item {_MID1}
             row tb_item {_MID2}
             row tb_item {_MID3}
+            row tb_article {_PAYMENT_TYPE}
         tb_team_buff BUFF! GRADE:i GRADE_COUNT:i VOCATION VOCATION_COUNT:i CHAR_[1..3]
             row tb_buff {BUFF}
             row tb_character {CHAR_1}
@@ -117,6 +127,7 @@ public static partial class Schema
             row tb_item {_SLOT_1_TYPE}
             row tb_item {_SLOT_2_TYPE}
             row tb_item {_SLOT_3_TYPE}
+            asset planets {_PREFAB}
         tb_rvr_spot _ID! _TITLE _COMMENT
             text {_TITLE}
             text {_COMMENT}
@@ -136,6 +147,8 @@ public static partial class Schema
             text {_START_MSG}
             text {_MISSION_TITLE}
             text {_MISSION_DESC}
+            asset {_EPISODE == '' ? _SCENE : _EPISODE + '/scenes'} {_SCENE}
+            asset stages {_CATEGORY == 'PVE' ? _SCENE : ''}
         tb_bthrough _ID! _PLAYER_LEVEL:i _STAGE _CLEAR_COST:i _FCLEAR_REWARD_TYPE _FCLEAR_REWARD_VALUE:i _CLEAR_REWARD_TYPE _CLEAR_REWARD_VALUE:i
             row tb_stage {_STAGE}
             row tb_article {_FCLEAR_REWARD_TYPE}
@@ -150,13 +163,21 @@ public static partial class Schema
             row tb_achievements {_REQUIRED_1}
             row tb_achievements {_REQUIRED_2}
             row tb_article {_REWARD_TYPE}
+            one PVE|CHALLENGE|PVP|RVR|HANGAR|INVENTORY|COLLECTION|STORE|FRIENDS|EXPLORER {_FUNCTION}
         tb_sur_rank ID! RANK_MIN:i RANK_MAX:i MIN:r MAX:r LEAGUE:i TIER:i ICON SEASON_[1..2]_TYPE SEASON_[1..2]_VALUE:i WEEKLY_[1..2]_TYPE WEEKLY_[1..2]_VALUE:i ACHIEVE_TYPE ACHIEVE_VALUE:i REWARD_1_VALUE:i PCLEAR_TYPE PCLEAR_VALUE:i
             text RANK_TITLE_{ICON}
             icon RANK {ICON}
             row tb_article {SEASON_1_TYPE}
             row tb_article {WEEKLY_1_TYPE}
+            row tb_article {SEASON_2_TYPE}
+            row tb_article {WEEKLY_2_TYPE}
+            row tb_article {ACHIEVE_TYPE}
+            row tb_article {PCLEAR_TYPE}
         tb_sur_participation ID! RANK_MIN:i RANK_MAX:i MIN:r MAX:r LEAGUE:i ICON SEASON_[1..2]_TYPE SEASON_[1..2]_VALUE:i WEEKLY_[1..2]_TYPE WEEKLY_[1..2]_VALUE:i
             row tb_article {WEEKLY_1_TYPE}
+            row tb_article {SEASON_1_TYPE}
+            row tb_article {SEASON_2_TYPE}
+            row tb_article {WEEKLY_2_TYPE}
         tb_sur_round ID! SCORE_M:i SCORE_R:i SCORE_B:i TIME_PENALTY_[00..02]:r CONTI_PENALTY_[00..02]:r BONUS_SCORE:r REWARD_[1..3]
             row tb_article {REWARD_1}
             row tb_article {REWARD_2}
@@ -167,6 +188,8 @@ public static partial class Schema
             row tb_article {SEASON_1_TYPE}
             row tb_article {WEEKLY_1_TYPE}
             row tb_article {ACHIEVE_TYPE}
+            row tb_article {SEASON_2_TYPE}
+            row tb_article {WEEKLY_2_TYPE}
         tb_pvp_teamplay_participation LIKE tb_sur_participation
         tb_pvp_tagmatch_rank LIKE tb_pvp_teamplay_rank
         tb_pvp_tagmatch_participation LIKE tb_sur_participation
@@ -184,6 +207,8 @@ public static partial class Schema
             text {_NAME}
             text {_NAME}_DESC
             text SINGLE_STAT_{_STATS}
+            row tb_article {_COST_TYPE}
+            row tb_article {_IMM_COST_TYPE}
         tb_battleship_stats ID! STATS UPGRADE_STAT UPGRADE_VALUE:r
             row tb_battleship {ID}
         tb_battleship _ID! _GRADE:i _SUB_GRADE:i _PREFAB _DISTANCE:i _SPEED:i _FUEL:i _LOADAGE_CHAR:i _REQUIRE_LEVEL:i _BUILD_TIME:i _BUILD_COST_TYPE _BUILD_COST_VALUE:i _BS_WPS_[01..03] _BS_DPS_[01..03] _BS_EXS_[01..03] _BUILD_MAT_[01..03]_TYPE _BUILD_MAT_[01..03]_COUNT:i
@@ -205,16 +230,20 @@ public static partial class Schema
             row tb_item {_BUILD_MAT_01_TYPE}
             row tb_item {_BUILD_MAT_02_TYPE}
             row tb_item {_BUILD_MAT_03_TYPE}
+            asset battleship {_PREFAB}
+            row tb_article {_BUILD_COST_TYPE}
         tb_battleship_modules _ID! _NAME _GRADE:i _ICON _CATEGORY _TYPE _HIT:i _PREFAB
             text {_NAME}
             text {_NAME}_COMMENT
             icon SHIP {_ICON}
             row tb_battleship_module_stats {_ID}
             row tb_battleship_module_upgrade {_ID}1
+            asset battleship {_PREFAB}
         tb_battleship_module_stats ID! STATS UPGRADE_STAT UPGRADE_VALUE:r
         tb_battleship_upgrade _IID! _ID _STEP:i _PAYMENT_TYPE _PAYMENT:i _PROBABILITY:r _INCENTIVE:r _REFERENCE _MID[1..10] _MA[1..10]:i _GRADE:i _TIME:i
             row tb_item {_MID1}
             row tb_item {_MID2}
+            row tb_article {_PAYMENT_TYPE}
         tb_battleship_upgrade_stat ID! STATS UPGRADE_STAT UPGRADE_VALUE:r
         tb_battleship_module_upgrade LIKE tb_battleship_upgrade
         tb_battleship_module_upgrade_stat ID! STATS UPGRADE_STAT UPGRADE_VALUE:r
@@ -223,6 +252,9 @@ public static partial class Schema
             icon RANK {ICON}
             row tb_article {SEASON_1_TYPE}
             row tb_article {WEEKLY_1_TYPE}
+            row tb_article {SEASON_2_TYPE}
+            row tb_article {WEEKLY_2_TYPE}
+            row tb_article {ACHIEVE_TYPE}
         tb_rvr_participation_reward LIKE tb_sur_participation
         tb_rvr_explore_reward LIKE tb_pve_reward
         tb_rvr_battle_reward LIKE tb_pve_reward
@@ -232,6 +264,9 @@ public static partial class Schema
             row tb_stage {_CONDITION == 'STAGE' ? _PARAM_1 : ''}
         tb_tutorial_guide _ID! _SEQUENCE:i _TEXT _ACTION _INDICATOR_TYPE _INDICATOR _PARAM_1 _PARAM_2 _ANCHOR _ENABLE_COVER _MANUAL
             text {_TEXT} if _ACTION == 'GENERAL' or _ACTION == 'EXPLAIN' or _ACTION == 'INDICATOR' or _ACTION == 'TIP_INDICATOR'
+            asset uipack {_PARAM_2}
+            asset uipack {_ACTION == 'OPEN_DIALOG' or _ACTION == 'CLOSE_DIALOG' ? _TEXT : ''}
+            row tb_battleship {_INDICATOR_TYPE == 'SGW_SHIP' ? _INDICATOR : ''}
         tb_selection _id* _article _count:i
             row tb_article {_article}
         tb_rvr_voyage_result _ID! _TITLE _COMMENT _BUFF _POSITIVE _NEGATIVE
@@ -240,6 +275,8 @@ public static partial class Schema
             row tb_buff {_BUFF}
         tb_tile_map ID:i* ROW:i COL_[0..15]:i
         tb_tile_map_info TILE_MAP_ID:i TILE_ID:i PREFAB
+            row tb_tile_map.ID {TILE_MAP_ID}
+            asset planets {PREFAB}
         tb_siegewar ID:i! NAME SHIP_COUNT:i TILE_MAP_ID:i
             text {NAME}
             row tb_tile_map {TILE_MAP_ID}
@@ -259,16 +296,78 @@ public static partial class Schema
             row tb_article {ARTICLE}
         """;
 
+    /// <summary>
+    /// The files of content/server, in the same form. A column of a .json file is a property; where a property lists
+    /// names with their amounts, these names are its values.
+    /// </summary>
+    private const string ServerDefinition = """
+        products.txt id! category article count:i price:i currency limit:i period pause:i mark card picture
+            one SPECIAL|LIMITED|GOLD|CASH|ENERGY_TICKET|PVP_TICKET|TAG_TICKET|RVR_TICKET|TELEPORT_TICKET|PVP|SURVIVAL|RVR|SIEGEWAR {category}
+            row tb_article {article}
+            row tb_article {currency == 'FREE' ? '' : currency}
+            one day|month|ever {period}
+            one large {card}
+            text PRODUCT_{id}
+            text PRODUCT_{id}_NOTE
+            file content/pictures/store/store-{picture}.png
+        packages.json id always draws:i from article min:i max:i weight:r
+            row tb_article {id}
+            row tb_article {article}
+        offers.txt article min:i max:i price:i currency level:i chance:i
+            row tb_article {article}
+            row tb_article {currency}
+        coupons.txt code until article amount:i
+            row tb_article {article}
+        notices.txt text
+            text {text}
+        chapters.json id exp:i gifts
+            row tb_tutorial {id}
+            row tb_article {gifts}
+        starter.json id like level:i cleared isTaught isNamed teams:i units unit upgrade:i durability:i variant:i exploring:i aboard wears WEAPON CORE BACKPACK SKILL0 SKILL1 ULTIMATE GEAR gear ships items decals points tickets itemInvenSize:i unitInvenSize:i unitCount:i machines itemCount:i mails:i friends:i requests:i
+            row starter.json.id {like}
+            row tb_episode {param(cleared, 0)}
+            row tb_character {unit}
+            row tb_battleship {aboard}
+            row tb_item {WEAPON}
+            row tb_item {CORE}
+            row tb_item {BACKPACK}
+            row tb_item {SKILL0}
+            row tb_item {SKILL1}
+            row tb_item {ULTIMATE}
+            row tb_item {gear}
+            row tb_battleship {ships}
+            row tb_article {items}
+            row tb_decal {decals}
+            row tb_article {points}
+            row tb_article {tickets}
+            row tb_character._IMPLEMENT {machines}
+        techniques.txt technique! reach:r seconds:r first:r hits:i gap:r speed:r burst:r sure
+            row tb_technique.IMPLEMENT {technique}
+        voyages.txt event weight:i article min:i max:i toll
+            row tb_rvr_voyage_result {event}
+            row tb_article {article}
+        siege-spoils.txt article! win:i lose:i held:i
+            row tb_article {article}
+        siege-garrisons.txt grade:i! level:i units:i ship from:i to:i
+            row tb_battleship {ship}
+        neighbours.txt name level:i crew
+            row tb_character._IMPLEMENT {crew == '' ? '' : 'unit-' + crew}
+        """;
+
     [GeneratedRegex(@"\[(\d+)\.\.(\d+)\]")]
     private static partial Regex Numbers();
 
-    public static IReadOnlyDictionary<string, TableSchema> Tables { get; } = Read();
+    public static IReadOnlyDictionary<string, TableSchema> Tables { get; } = Read(Definition);
 
-    private static Dictionary<string, TableSchema> Read()
+    public static IReadOnlyDictionary<string, TableSchema> ServerFiles { get; } = Read(ServerDefinition);
+
+    public static TableSchema? Find(string name) => Tables.GetValueOrDefault(name) ?? ServerFiles.GetValueOrDefault(name);
+
+    private static Dictionary<string, TableSchema> Read(string definition)
     {
         var tables = new Dictionary<string, TableSchema>(StringComparer.Ordinal);
         TableSchema? table = null;
-        foreach (var line in Definition.Split('\n').Select(line => line.TrimEnd('\r')))
+        foreach (var line in definition.Split('\n').Select(line => line.TrimEnd('\r')))
         {
             if (line[0] == ' ')
             {
@@ -322,7 +421,7 @@ public static partial class Schema
             rest = rest[..(at + 1)];
         }
         var subject = "";
-        if (kind != "text")
+        if (kind is not ("text" or "file"))
         {
             var blank = rest[0] == '{' ? rest.IndexOf('}') + 1 : rest.IndexOf(' ');
             subject = rest[..blank];

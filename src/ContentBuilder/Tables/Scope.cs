@@ -26,6 +26,9 @@ public sealed class Scope(Scope? outer = null)
     /// <summary>The ids of the texts that the tables define themselves.</summary>
     public HashSet<string> Texts { get; } = outer?.Texts ?? new(StringComparer.Ordinal);
 
+    /// <summary>The scenes of the stages that have a boss.</summary>
+    public HashSet<string> BossScenes { get; } = outer?.BossScenes ?? new(StringComparer.Ordinal);
+
     public void Set(string name, object value) => m_values[name] = value;
 
     public object Get(string name)
@@ -77,6 +80,7 @@ public sealed class Scope(Scope? outer = null)
             "find" => Find(T(0), "id", values[1]) ?? throw new FormatException($"The list {values[0]} has no line {T(1)}"),
             "exists" => Values.From(Find(T(0), "id", values[1]) != null),
             "texted" => Values.From(Texts.Contains(T(0))),
+            "bossed" => Values.From(BossScenes.Contains(T(0))),
             "count" => (double)(values.Length == 1 ? List(T(0)).Count : List(T(0)).Count(line => Values.AreEqual(line[T(1)], values[2]))),
             "at" => List(T(0))[(int)N(1)],
             _ => throw new FormatException($"There is no function {name}"),

@@ -12,7 +12,7 @@ public sealed class TableBuilder : IBuilder
     private const string Tables = "content/tables", Texts = "content/texts", Settings = "content/tables/database.json";
 
     public IEnumerable<BuildStep> Steps(Sources sources) =>
-        sources.Exists(Settings) ? [new BuildStep("tables", [Tables, Texts, Economy.ServerFolder, "src/Game/Data", "src/Game/Battle/Units/Stats", "src/Game/Net/Common"], Build)] : [];
+        sources.Exists(Settings) ? [new BuildStep("tables", [Tables, Texts, ServerFiles.Folder, "content/stages", "content/pictures/store", "src/ContentBuilder/Stages", "src/Game/Data", "src/Game/Battle/Units/Stats", "src/Game/Progression/Achievements", "src/Game/Net/Common"], Build)] : [];
 
     private static void Build(BuildOutput output)
     {
@@ -20,7 +20,7 @@ public sealed class TableBuilder : IBuilder
         var (rows, _) = ReadRows(output.Sources, output.Error);
         if (output.HasErrors)
             return;
-        if (output.Sources.Exists(Economy.ServerFolder + "/products.txt"))
+        if (output.Sources.Exists(ServerFiles.Folder + "/products.txt"))
             new EconomyCheck(new Economy(output.Sources, rows), output.Error).Check();
 
         var path = output.PathOf(settings.Bundle, DatabaseSettings.AssetOf(settings.Bundle) + ".db");
@@ -29,8 +29,8 @@ public sealed class TableBuilder : IBuilder
         LoadingCheck.Run(File.ReadAllBytes(path), settings.Key, rows, output.Error);
     }
 
-    /// <summary>Returns all rows of the database after checking them, and the icons that they name.</summary>
-    public static (List<TableRow> Rows, Dictionary<(string Category, string Name), TableRow> Icons) ReadRows(Sources sources, Action<string, int, string> report)
+    /// <summary>Returns all rows of the database after checking them, and the checker, which knows the icons and assets that they name.</summary>
+    public static (List<TableRow> Rows, TableChecker Checker) ReadRows(Sources sources, Action<string, int, string> report)
     {
         var files = new TableFiles(sources, Tables, report);
         var texts = new Dictionary<string, TextLine>(StringComparer.Ordinal);
@@ -39,10 +39,10 @@ public sealed class TableBuilder : IBuilder
                 report(text.File, text.Line, $"There is another text {text.Id} in {texts[text.Id].File}:{texts[text.Id].Line}");
 
         var rows = files.Rows;
-        var checker = new TableChecker(rows, texts.Keys.ToHashSet(StringComparer.Ordinal), report);
+        var checker = new TableChecker([.. rows, .. ServerFiles.Read(sources, report)], texts.Keys.ToHashSet(StringComparer.Ordinal), sources, report);
         checker.Check();
         rows.AddRange(texts.Values.Select(text => new TableRow("tb_text",
             new() { ["_ID"] = text.Id, ["EN"] = text.English, ["KR"] = text.Korean }, text.File, text.Line)));
-        return (rows, checker.Icons);
+        return (rows, checker);
     }
 }

@@ -1,18 +1,21 @@
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>Checks the rows against the schema: unknown columns, repeated keys, and references to missing rows.</summary>
-public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<string> texts, Action<string, int, string> report)
+/// <summary>Checks the rows against the schema: unknown columns, repeated keys, and references to what does not exist.</summary>
+public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<string> texts, Sources sources, Action<string, int, string> report)
 {
     private readonly Dictionary<string, HashSet<string>> m_keys = new(StringComparer.Ordinal);
 
     /// <summary>The icons that the rows name, each with the first row that names it.</summary>
     public Dictionary<(string Category, string Name), TableRow> Icons { get; } = [];
 
+    /// <summary>The assets that the rows name, as "bundle:name", each with the first row that names it.</summary>
+    public Dictionary<string, TableRow> Assets { get; } = [];
+
     public void Check()
     {
         foreach (var table in rows.GroupBy(row => row.Table))
         {
-            if (!Schema.Tables.TryGetValue(table.Key, out var schema))
+            if (Schema.Find(table.Key) is not { } schema)
             {
                 report(table.First().File, table.First().Line, $"The game reads no table {table.Key}");
                 continue;
@@ -58,6 +61,12 @@ public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<stri
                 report(row.File, row.Line, $"{schema.Name}: there is no text {wanted}");
             else if (rule.Kind == "row" && !Keys(rule.Subject).Contains(wanted))
                 report(row.File, row.Line, $"{schema.Name}: there is no {wanted} in {rule.Subject}");
+            else if (rule.Kind == "one" && !rule.Subject.Split('|').Contains(wanted))
+                report(row.File, row.Line, $"{schema.Name}: {wanted} is none of {rule.Subject.Replace("|", ", ", StringComparison.Ordinal)}");
+            else if (rule.Kind == "file" && !sources.Exists(wanted))
+                report(row.File, row.Line, $"{schema.Name}: there is no {wanted}");
+            else if (rule.Kind == "asset")
+                Assets.TryAdd($"{Values.Text(ExpressionReader.ReadText(rule.Subject)(scope))}:{wanted}".ToLowerInvariant(), row);
             else if (rule.Kind == "icon")
                 Icons.TryAdd((Values.Text(ExpressionReader.ReadText(rule.Subject)(scope)), wanted), row);
         }
@@ -67,9 +76,10 @@ public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<stri
     {
         if (!m_keys.TryGetValue(table, out var keys))
         {
-            var parts = table.Split('.');
-            var column = parts.Length > 1 ? parts[1] : Schema.Tables[parts[0]].Columns.Find(c => c.IsKey)!.Name;
-            m_keys.Add(table, keys = [.. rows.Where(row => row.Table == parts[0]).Select(row => Cell(row, column))]);
+            var (name, column) = Schema.Find(table) is { } schema
+                ? (table, schema.Columns.Find(c => c.IsKey)!.Name)
+                : (table[..table.LastIndexOf('.')], table[(table.LastIndexOf('.') + 1)..]);
+            m_keys.Add(table, keys = [.. rows.Where(row => row.Table == name).Select(row => Cell(row, column))]);
         }
         return keys;
     }

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using OVMod.ContentBuilder.Stages;
 
 namespace OVMod.ContentBuilder.Tables;
 
@@ -31,6 +32,7 @@ public sealed partial class TableFiles
     public TableFiles(Sources sources, string folder, Action<string, int, string> report)
     {
         m_report = report;
+        m_scope.BossScenes.UnionWith(StageBuilder.BossScenes(sources));
         var statements = sources.Files(folder, "*.txt").SelectMany(file => Split(file, sources.ReadText(file))).ToList();
         foreach (var statement in statements)
             Try(statement.File, statement.Line, () => Define(statement));

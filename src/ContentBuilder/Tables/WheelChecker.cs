@@ -20,8 +20,7 @@ public sealed class WheelChecker : IChecker
         if (cells != fields)
             context.Error(Dialog, 1, $"The wheel has {fields} fields and {cells} cells for prizes");
 
-        var (rows, _) = TableBuilder.ReadRows(context.Sources, (_, _, _) => { });
-        foreach (var prizes in rows.Where(row => row.Table == Table).GroupBy(row => Number(row, "TYPE")))
+        foreach (var prizes in context.Tables.Value.Rows.Where(row => row.Table == Table).GroupBy(row => Number(row, "TYPE")))
             foreach (var level in prizes.SelectMany(row => new[] { Number(row, "MIN_LEVEL"), Number(row, "MAX_LEVEL") }).Distinct())
                 if (prizes.Count(row => Number(row, "MIN_LEVEL") <= level && level <= Number(row, "MAX_LEVEL")) is var count && count != fields)
                     context.Error(prizes.First().File, prizes.First().Line, $"Wheel {prizes.Key} has {count} prizes at level {level}, and its dialog {fields} fields");

@@ -7,6 +7,7 @@ using OVMod.Engine.Models;
 using OVMod.Engine.Motion;
 using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
+using OVMod.UI.Tutorial;
 
 namespace OVMod.ContentBuilder.Templates;
 
@@ -28,11 +29,11 @@ public sealed class ReferenceChecker : IChecker
         ModelAssets.Use(context.Content);
         AudioClip.Use(context.Content);
         MotionLibrary.Use(context.Content);
-        // Created only when a template names a text, because computing all tables takes a moment.
-        var texts = new Lazy<Dictionary<string, string[]>>(() => TableBuilder.ReadRows(context.Sources, (_, _, _) => { }).Rows
+        var texts = new Lazy<Dictionary<string, string[]>>(() => context.Tables.Value.Rows
             .Where(row => row.Table == "tb_text").DistinctBy(row => row.Cells["_ID"])
             .ToDictionary(row => (string)row.Cells["_ID"], row => TextFitCheck.Languages.Select(language => row.Cells.GetValueOrDefault(language) as string ?? "").ToArray()));
         var screens = new ConcurrentDictionary<string, Markup>();
+        var guided = new ConcurrentDictionary<string, bool>();
         var files = new TemplateFiles(context.Sources);
         Parallel.ForEach(files.Templates, file =>
         {
@@ -42,12 +43,17 @@ public sealed class ReferenceChecker : IChecker
                 TemplateCompiler.Compile(file, markup, faults, checkAssets: true);
                 CheckSprites(markup, faults);
                 CheckTexts(markup, texts, faults);
+                FindGuided(markup, guided);
                 if (faults.Count == 0 && file.StartsWith("content/ui/", StringComparison.Ordinal))
                     screens[file] = markup;
             }
             foreach (var fault in faults)
                 context.Error(files.PathOf(fault.File), fault.Line, fault.Message);
         });
+        if (context.Bundles.Contains("uipack"))
+            foreach (var step in context.Tables.Value.Rows.Where(row => row.Table == "tb_tutorial_guide" && Economy.Text(row, "_INDICATOR_TYPE") == "STATIC"))
+                if (Economy.Text(step, "_INDICATOR") is var target && !guided.ContainsKey(target))
+                    context.Error(step.File, step.Line, $"{step.Table}: no GuideHelper is called {target}");
         Parallel.ForEach(StageBuilder.Worlds(context.Sources), world =>
         {
             var faults = new List<TemplateFault>();
@@ -59,7 +65,18 @@ public sealed class ReferenceChecker : IChecker
         if (context.Bundles.Contains("program/fonts"))
             foreach (var (file, markup) in screens)
                 foreach (var misfit in TextFitCheck.Run(markup, texts))
-                    context.Error(file, 0, misfit);
+                    context.Error(file, misfit.Line, misfit.Message);
+    }
+
+    /// <summary>Collects the names at which the steps of lessons can point.</summary>
+    private static void FindGuided(Markup element, ConcurrentDictionary<string, bool> names)
+    {
+        foreach (var child in element.Children)
+        {
+            if (child is { Name: "C" } && child["type"] == nameof(GuideHelper))
+                names[child["name"] ?? element["name"] ?? element.Name] = true;
+            FindGuided(child, names);
+        }
     }
 
     /// <summary>Checks that the atlas of a sprite contains its name, which the compiler does not know.</summary>
@@ -71,7 +88,7 @@ public sealed class ReferenceChecker : IChecker
             foreach (var component in element.Children.Where(child => child.Name == "C"))
                 foreach (var attribute in s_spriteNames)
                     if ((attribute != "name" || component == sprite) && component[attribute] is { } wanted && atlas.Find(wanted) == null)
-                        faults.Add(component.Fault($"{reference} has no sprite \"{wanted}\""));
+                        faults.Add(component.Fault($"{reference} has no sprite \"{wanted}\"", wanted));
         foreach (var child in element.Children)
             CheckSprites(child, faults);
     }
@@ -80,7 +97,7 @@ public sealed class ReferenceChecker : IChecker
     {
         if (element.Children.Exists(child => child is { Name: "C" } && child["type"] == nameof(OVLocalize))
             && (element["text"] ?? "") is var id && !texts.Value.ContainsKey(id))
-            faults.Add(element.Fault($"there is no text \"{id}\""));
+            faults.Add(element.Fault($"there is no text \"{id}\"", id));
         foreach (var child in element.Children)
             CheckTexts(child, texts, faults);
     }

@@ -20,9 +20,9 @@ public static class TextFitCheck
     private static readonly (int Width, int Height)[] s_windows = [(1280, 720), (1280, 960), (1680, 720)];
 
     /// <param name="texts">The texts by id, each in the order of <see cref="Languages"/></param>
-    public static IEnumerable<string> Run(Markup screen, Lazy<Dictionary<string, string[]>> texts)
+    public static IEnumerable<TemplateFault> Run(Markup screen, Lazy<Dictionary<string, string[]>> texts)
     {
-        var found = new SortedSet<string>(StringComparer.Ordinal);
+        var found = new SortedDictionary<string, TemplateFault>(StringComparer.Ordinal);
         var before = (Screen.Width, Screen.Height);
         for (var language = 0; language < Languages.Length; language++)
         {
@@ -39,33 +39,36 @@ public static class TextFitCheck
             var template = TemplateCompiler.Compile(screen.File, bare, []);
             var root = new Node("Screen");
             root.Add<UiRoot>();
-            var pages = PagesOf(screen, template.Instantiate(root));
+            var (pages, sources) = PagesOf(screen, template.Instantiate(root));
             foreach (var (width, height) in s_windows)
             {
                 Screen.Resize(width, height);
                 root.Get<UiRoot>()!.Size = new(UiRoot.UnitsWide, UiRoot.UnitsHigh);
-                found.UnionWith(TextFit.Find(root)
-                    .Where(misfit => misfit.Over is not { } other ? named.Contains(misfit.Label.Text)
-                        : (named.Contains(misfit.Label.Text) || named.Contains(other.Text)) && AreSeenTogether(misfit.Label.Node, other.Node, pages))
-                    .Select(misfit => misfit.ToString().Replace($"\"{SetByCode}\"", "the text that the code sets", StringComparison.Ordinal)));
+                foreach (var misfit in TextFit.Find(root).Where(misfit => misfit.Over is not { } other ? named.Contains(misfit.Label.Text)
+                    : (named.Contains(misfit.Label.Text) || named.Contains(other.Text)) && AreSeenTogether(misfit.Label.Node, other.Node, pages)))
+                {
+                    var message = misfit.ToString().Replace($"\"{SetByCode}\"", "the text that the code sets", StringComparison.Ordinal);
+                    found.TryAdd(message, (sources.GetValueOrDefault(misfit.Label.Node) ?? screen).FaultIn(screen.UsedAt?.File ?? screen.File, message));
+                }
             }
             root.DestroyNow();
         }
         Screen.Resize(before.Width, before.Height);
-        return found;
+        return found.Values;
     }
 
     /// <summary>
     /// The objects that the screen's code shows and hides: true for those that are hidden at first, false for others that a
-    /// component names in a field.
+    /// component names in a field. Also returns from which element each object comes.
     /// </summary>
-    private static Dictionary<Node, bool> PagesOf(Markup screen, Node top)
+    private static (Dictionary<Node, bool> Pages, Dictionary<Node, Markup> Sources) PagesOf(Markup screen, Node top)
     {
         var named = new HashSet<string>();
         var pages = new Dictionary<Node, bool>();
+        var sources = new Dictionary<Node, Markup>();
         FindNames(screen);
         Find(screen, top, "");
-        return pages;
+        return (pages, sources);
 
         void FindNames(Markup element)
         {
@@ -77,6 +80,7 @@ public static class TextFitCheck
         void Find(Markup element, Node node, string path)
         {
             path += "/" + node.Name;
+            sources[node] = element;
             var isHidden = element["active"] == "false";
             if (isHidden || named.Any(name => path.EndsWith("/" + name, StringComparison.Ordinal)))
                 pages.Add(node, isHidden);

@@ -12,6 +12,8 @@ public readonly record struct TemplateFault(string File, int Line, string Messag
 /// <summary>An XML element that knows its file and line, with all fragments already put in.</summary>
 public sealed class Markup(string name, string file, int line)
 {
+    private Dictionary<string, (string File, int Line)>? m_given;
+
     public string Name { get; } = name;
     public string File { get; } = file;
     public int Line { get; } = line;
@@ -49,6 +51,34 @@ public sealed class Markup(string name, string file, int line)
     }
 
     public TemplateFault Fault(string message) => new(File, Line, message);
+
+    /// <summary>A fault in the value of an attribute. If a fragment was given the value, the fault lies where it was given.</summary>
+    public TemplateFault Fault(string message, string value)
+    {
+        foreach ((var name, var text) in Attributes)
+            if (text.Contains(value, StringComparison.Ordinal) && m_given?.TryGetValue(name, out var place) == true)
+                return new(place.File, place.Line, message);
+        return Fault(message);
+    }
+
+    /// <summary>Where the fragment was put in whose outermost element this is.</summary>
+    public (string File, int Line)? UsedAt { get; set; }
+
+    /// <summary>A fault of something that a screen shows, in the line of the screen's own file from which it comes.</summary>
+    public TemplateFault FaultIn(string file, string message)
+    {
+        for (var element = this; element != null; element = element.Parent)
+        {
+            if (element.File == file)
+                return element.Fault(message);
+            if (element.UsedAt is { } used && used.File == file)
+                return new(file, used.Line, message);
+        }
+        return Fault(message);
+    }
+
+    /// <summary>Notes in which line of which file an attribute's value was given to the fragment.</summary>
+    public void NotePlace(string attribute, (string File, int Line) place) => (m_given ??= [])[attribute] = place;
 
     /// <summary>The whole tree as XML without fragments, for a bundle.</summary>
     public string ToXml()

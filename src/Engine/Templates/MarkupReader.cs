@@ -17,11 +17,14 @@ public sealed class MarkupReader(Func<string, string?> read)
     private const int DeepestUse = 24;
     private readonly Dictionary<string, XElement?> m_files = [];
 
+    /// <param name="Place">Where the value was given; null for a parameter's usual value</param>
+    private readonly record struct Value(string Text, (string File, int Line)? Place = null);
+
     /// <summary>
     /// The elements inside a Use. They are inserted elsewhere, so the file, the parameters and the outer slot of their own
     /// place go with them.
     /// </summary>
-    private sealed record Filling(IEnumerable<XElement> Elements, string File, Dictionary<string, string> Values, Filling? Outer);
+    private sealed record Filling(IEnumerable<XElement> Elements, string File, Dictionary<string, Value> Values, Filling? Outer);
 
     public List<TemplateFault> Faults { get; } = [];
 
@@ -60,7 +63,7 @@ public sealed class MarkupReader(Func<string, string?> read)
         return m_files[file] = xml;
     }
 
-    private void Expand(XElement xml, string file, Markup into, Dictionary<string, string> values, Filling? slot, int depth)
+    private void Expand(XElement xml, string file, Markup into, Dictionary<string, Value> values, Filling? slot, int depth)
     {
         var line = ((IXmlLineInfo)xml).LineNumber;
         if (depth > DeepestUse)
@@ -81,7 +84,7 @@ public sealed class MarkupReader(Func<string, string?> read)
                     Faults.Add(new TemplateFault(file, line, "Repeat wants times"));
                 for (var i = 0; i < times; i++)
                 {
-                    var inner = new Dictionary<string, string>(values) { ["i"] = i.ToString(), ["n"] = (i + 1).ToString() };
+                    var inner = new Dictionary<string, Value>(values) { ["i"] = new(i.ToString()), ["n"] = new((i + 1).ToString()) };
                     foreach (var child in xml.Elements())
                         Expand(child, file, into, inner, slot, depth + 1);
                 }
@@ -99,17 +102,19 @@ public sealed class MarkupReader(Func<string, string?> read)
         {
             if (attribute.Name.LocalName is "if" or "unless")
                 continue;
-            var value = Fill(attribute.Value, values, file, line);
+            var value = Fill(attribute.Value, values, file, line, out var place);
             if (attribute.Name.LocalName == "scope")
                 element.IsScope = value == "true";
             else if (value.Length > 0 || attribute.Value.Length == 0)
                 element.Attributes.Add(new(attribute.Name.LocalName, value));
+            if (place is { } given)
+                element.NotePlace(attribute.Name.LocalName, given);
         }
         foreach (var child in xml.Elements())
             Expand(child, file, element, values, slot, depth);
     }
 
-    private void Use(XElement xml, string file, int line, Markup into, Dictionary<string, string> values, Filling? slot, int depth)
+    private void Use(XElement xml, string file, int line, Markup into, Dictionary<string, Value> values, Filling? slot, int depth)
     {
         var used = Left(xml, "file", values, file);
         if (used == null)
@@ -125,22 +130,23 @@ public sealed class MarkupReader(Func<string, string?> read)
             Faults.Add(new TemplateFault(file, line, $"\"{used}\" is no Fragment with one object"));
             return;
         }
-        var inner = new Dictionary<string, string>();
+        var inner = new Dictionary<string, Value>();
         foreach (var parameter in whole ? [] : fragment.Attributes())
-            inner[parameter.Name.LocalName] = parameter.Value;
-        var own = new List<KeyValuePair<string, string>>();
+            inner[parameter.Name.LocalName] = new(parameter.Value);
+        var own = new List<(string Name, string Value, (string, int) Place)>();
         foreach (var attribute in xml.Attributes())
         {
             var name = attribute.Name.LocalName;
             if (name is "file" or "if" or "unless")
                 continue;
-            var value = Fill(attribute.Value, values, file, line);
+            var value = Fill(attribute.Value, values, file, line, out var given);
+            var place = given ?? (file, line);
             if (value.Length == 0 && attribute.Value.Length > 0)
                 continue;
             if (inner.ContainsKey(name))
-                inner[name] = value;
+                inner[name] = new(value, place);
             else
-                own.Add(new(name, value));
+                own.Add((name, value, place));
         }
         var before = into.Children.Count;
         var hasSlot = fragment.Descendants("Slot").Any();
@@ -149,18 +155,24 @@ public sealed class MarkupReader(Func<string, string?> read)
             return;
         var made = into.Children[before];
         made.IsScope = true;
-        foreach ((var name, var value) in own)
+        made.UsedAt = (file, line);
+        foreach (var (name, value, place) in own)
+        {
             made.Set(name, value);
+            made.NotePlace(name, place);
+        }
         if (!hasSlot)
             foreach (var child in xml.Elements())
                 Expand(child, file, made, values, slot, depth + 1);
     }
 
-    private string? Left(XElement xml, string attribute, Dictionary<string, string> values, string file) =>
-        xml.Attribute(attribute) is { } found ? Fill(found.Value, values, file, ((IXmlLineInfo)xml).LineNumber) : null;
+    private string? Left(XElement xml, string attribute, Dictionary<string, Value> values, string file) =>
+        xml.Attribute(attribute) is { } found ? Fill(found.Value, values, file, ((IXmlLineInfo)xml).LineNumber, out _) : null;
 
-    private string Fill(string text, Dictionary<string, string> values, string file, int line)
+    /// <param name="place">Where the last of the inserted values was given; null if none was</param>
+    private string Fill(string text, Dictionary<string, Value> values, string file, int line, out (string File, int Line)? place)
     {
+        place = null;
         var open = text.IndexOf('{');
         if (open < 0)
             return text;
@@ -174,7 +186,10 @@ public sealed class MarkupReader(Func<string, string?> read)
             var name = text[(open + 1)..close];
             filled.Append(text, from, open - from);
             if (values.TryGetValue(name, out var value))
-                filled.Append(value);
+            {
+                filled.Append(value.Text);
+                place = value.Place ?? place;
+            }
             else if (name.Length > 0 && (char.IsAsciiDigit(name[0]) || name[0] == '{'))
                 filled.Append(text, open, close + 1 - open); // a number format
             else

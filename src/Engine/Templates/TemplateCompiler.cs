@@ -62,7 +62,7 @@ public sealed class TemplateCompiler
             }
             catch (FormatException e)
             {
-                m_faults.Add(element.Fault($"{name}: {e.Message}"));
+                m_faults.Add(element.Fault($"{name}: {e.Message}", value));
             }
         }
         foreach (var type in element["is"]?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [])
@@ -121,7 +121,7 @@ public sealed class TemplateCompiler
             if (Taker(index, name) is { } taker)
                 AddValue(element, taker, name, value);
             else
-                m_faults.Add(element.Fault($"nothing here has \"{name}\""));
+                m_faults.Add(element.Fault($"nothing here has \"{name}\"", value));
         }
         var next = m_template.Nodes[index].FirstComponent + (element["is"]?.Split(' ', StringSplitOptions.RemoveEmptyEntries).Length ?? 0);
         foreach (var child in element.Children)
@@ -203,7 +203,7 @@ public sealed class TemplateCompiler
                 if (!AssetName.TryParse(text, out var asset))
                     throw new FormatException($"\"{text}\" is no bundle:name");
                 if (m_checkAssets && !Assets.Exists(type, asset))
-                    m_faults.Add(element.Fault($"no {type.Name} \"{asset}\""));
+                    m_faults.Add(element.Fault($"no {type.Name} \"{asset}\"", text));
                 return new ValuePlan.Asset(type, asset);
             }
             if (ValuePlan.ItemOf(type) is { } item)
@@ -219,7 +219,7 @@ public sealed class TemplateCompiler
         }
         catch (Exception e) when (e is FormatException or ArgumentException or OverflowException or InvalidCastException)
         {
-            m_faults.Add(element.Fault($"\"{text}\" is no {type.Name}: {e.Message}"));
+            m_faults.Add(element.Fault($"\"{text}\" is no {type.Name}: {e.Message}", text));
             return null;
         }
     }
@@ -230,7 +230,7 @@ public sealed class TemplateCompiler
             throw new FormatException("write a place in this file as #path");
         if (Locate(element, text[1..], from) is not { } index)
         {
-            m_faults.Add(element.Fault($"no object \"{text}\""));
+            m_faults.Add(element.Fault($"no object \"{text}\"", text));
             return null;
         }
         if (type == typeof(Node))
@@ -239,7 +239,7 @@ public sealed class TemplateCompiler
         for (var c = node.FirstComponent; c < node.FirstComponent + node.ComponentCount; c++)
             if (type.IsAssignableFrom(m_template.Components[c].Type))
                 return new ValuePlan.ComponentAt(c);
-        m_faults.Add(element.Fault($"\"{text}\" has no {type.Name}"));
+        m_faults.Add(element.Fault($"\"{text}\" has no {type.Name}", text));
         return null;
     }
 
@@ -311,7 +311,7 @@ public sealed class TemplateCompiler
                 var dot = operation.LastIndexOf('.');
                 if (dot < 0 || (dot == 1 ? node : Locate(element, operation[1..dot], node)) is not { } located)
                 {
-                    m_faults.Add(element.Fault($"no object for \"{call}\""));
+                    m_faults.Add(element.Fault($"no object for \"{call}\"", call));
                     continue;
                 }
                 (node, operation) = (located, operation[(dot + 1)..]);
@@ -319,7 +319,7 @@ public sealed class TemplateCompiler
             if (FindOperation(node, operation, upwards, control) is { } found)
                 calls.Add((found.Component, found.Operation, operation, argument));
             else
-                m_faults.Add(element.Fault($"nobody has the operation \"{operation}\""));
+                m_faults.Add(element.Fault($"nobody has the operation \"{operation}\"", call));
         }
         return new ValuePlan.Binding(calls, control.Node);
     }

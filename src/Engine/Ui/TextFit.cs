@@ -22,7 +22,7 @@ public static class TextFit
         var found = new List<Misfit>();
         var labels = top.GetAllBelow<Label>().Where(label => label.Node.IsActive && label.Enabled && label.Text.Length > 0).ToList();
         foreach (var label in labels)
-            if (Judge(label) is { } why)
+            if ((Judge(label) ?? JudgeRow(label)) is { } why)
                 found.Add(new Misfit(label, why));
         foreach (var panel in labels.GroupBy(label => label.Node.GetAbove<UiPanel>()))
             found.AddRange(Overlaps([.. panel.Select(label => (label, LettersOf(label)))]));
@@ -92,6 +92,22 @@ public static class TextFit
             if (printed.Y > label.LineStep * 1.5f)
                 over = Math.Max(over, Math.Max(plate.Bottom - text.Bottom, text.Top - plate.Top) - label.LineStep / 4);
             return over > Slack ? $"reaches {over:0} over the edge of {up.Name}" : null;
+        }
+        return null;
+    }
+
+    /// <summary>Whether the text is the first one of a row that runs over the end of the page to which it belongs.</summary>
+    private static string? JudgeRow(Label label)
+    {
+        for (var row = label.Node; row?.Parent?.Get<Widget>() is { } page; row = row.Parent)
+        {
+            if (page is UiPanel { Clip: true })
+                return null;
+            if (row.Get<Widget>() is not { IsRow: true } widget || !page.IsPage || row.GetBelow<Label>() != label)
+                continue;
+            Box box = widget.Box.Under(row.Local), room = page.Box;
+            if (Math.Max(room.Bottom - box.Bottom, box.Top - room.Top) is var over and > Slack)
+                return $"stands in the row {row.Name}, which hangs {over:0} out of {page.Node.Name}";
         }
         return null;
     }

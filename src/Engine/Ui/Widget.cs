@@ -97,6 +97,12 @@ public class Widget : Component
     /// <summary>How far the middle stands above the parent's middle.</summary>
     public float CenterY { get => m_centerY; set => SetPlace(ref m_centerY, value); }
 
+    /// <summary>Whether it is as wide as its parent allows and begins inside it, at a distance from its top or foot.</summary>
+    internal bool IsRow => !float.IsNaN(m_left) && !float.IsNaN(m_right) && (m_top >= 0 ? float.IsNaN(m_bottom) : m_bottom >= 0 && float.IsNaN(m_top));
+
+    /// <summary>Whether its height follows the parent's.</summary>
+    internal bool IsPage => !float.IsNaN(m_top) && !float.IsNaN(m_bottom);
+
     /// <summary>Takes all distances away: the object's position counts again.</summary>
     public void ForgetPlace()
     {

@@ -81,35 +81,40 @@ public partial class App
         ApplyFPSLevel();
     }
 
-    public static bool IsNeverSleep => Prefs.GetInt(Prefs.Type.System, nameof(Options.NO_SLEEP_DEVICE), 1) > 0;
+    /// <summary>Whether an option is on. All are until the player switches them off.</summary>
+    public static bool IsOn(string option) => Prefs.GetInt(Prefs.Type.System, option, 1) > 0;
+
+    public static void Switch(string option, bool on) => Prefs.SetInt(Prefs.Type.System, option, on ? 1 : 0);
+
+    public static bool IsNeverSleep => IsOn(nameof(Options.NO_SLEEP_DEVICE));
 
     public static void SetNeverSleep(bool neverSleep)
     {
-        Prefs.SetInt(Prefs.Type.System, nameof(Options.NO_SLEEP_DEVICE), neverSleep ? 1 : 0);
+        Switch(nameof(Options.NO_SLEEP_DEVICE), neverSleep);
         ApplyNeverSleep(false);
     }
 
     /// <summary>On a desktop this switches the battle camera's shake.</summary>
-    public static bool UsingVibration => Prefs.GetInt(Prefs.Type.System, nameof(Options.VIBRATION), 1) > 0;
+    public static bool UsingVibration => IsOn(nameof(Options.VIBRATION));
 
-    public static void UseVibration(bool on) => Prefs.SetInt(Prefs.Type.System, nameof(Options.VIBRATION), on ? 1 : 0);
+    public static void UseVibration(bool on) => Switch(nameof(Options.VIBRATION), on);
 
     public static bool IsMutedBGM
     {
-        get => Prefs.GetInt(Prefs.Type.System, "BGM_ON", 1) == 0;
+        get => !IsOn("BGM_ON");
         set
         {
-            Prefs.SetInt(Prefs.Type.System, "BGM_ON", value ? 0 : 1);
+            Switch("BGM_ON", !value);
             ApplyBGM(false);
         }
     }
 
     public static bool IsMutedSFX
     {
-        get => Prefs.GetInt(Prefs.Type.System, "SFX_ON", 1) == 0;
+        get => !IsOn("SFX_ON");
         set
         {
-            Prefs.SetInt(Prefs.Type.System, "SFX_ON", value ? 0 : 1);
+            Switch("SFX_ON", !value);
             ApplySFX(false);
         }
     }
@@ -117,8 +122,8 @@ public partial class App
     /// <summary>The movement stick is on the left.</summary>
     public static bool DPad4LeftHands
     {
-        get => Prefs.GetInt(Prefs.Type.System, "OPTIONS_DPAD_4_LEFTHANDS", 1) > 0;
-        set => Prefs.SetInt(Prefs.Type.System, "OPTIONS_DPAD_4_LEFTHANDS", value ? 1 : 0);
+        get => IsOn("OPTIONS_DPAD_4_LEFTHANDS");
+        set => Switch("OPTIONS_DPAD_4_LEFTHANDS", value);
     }
 
     /// <summary>Saves the device's push token. Returns true when it has changed.</summary>

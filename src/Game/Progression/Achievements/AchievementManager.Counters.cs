@@ -1,4 +1,3 @@
-using System.Globalization;
 using OVMod.Data;
 using OVMod.Instance;
 using Character = OVMod.Instance.Character;
@@ -6,11 +5,11 @@ using Item = OVMod.Instance.Item;
 
 namespace OVMod.Ach;
 
-// One method for each thing that achievements count. An achievement counts an act only if its parameters match.
+// One method for each thing that achievements count. What it sends about the act stands in CountedActs.
 public sealed partial class AchievementManager
 {
     public bool ASSET_COLLECT(EPOINT_TYPE assetType, uint additionalValue) =>
-        UpdateAchievements(ConditionType.ASSET_COLLECT, additionalValue, assetType.ToString());
+        UpdateAchievements(ConditionType.ASSET_COLLECT, additionalValue, CountedActs.Earn(assetType));
 
     public bool PLAYER_LEVEL() => UpdateAchievements(ConditionType.PLAYER_LEVEL, PlayerManager.LocalPlayer?.Level ?? 0);
 
@@ -19,7 +18,7 @@ public sealed partial class AchievementManager
     public bool ITEM_EQUIP(Item item) => Count(ConditionType.ITEM_EQUIP, item);
 
     public bool ITEM_EQUIP_WITH_ICON(Item item) => item.Reference is { } row
-        && UpdateAchievements(ConditionType.ITEM_EQUIP_WITH_ICON, [row.Category, row.Type, row.Parts, row.Icon]);
+        && UpdateAchievements(ConditionType.ITEM_EQUIP_WITH_ICON, CountedActs.ByIcon(row));
 
     public bool ITEM_UPGRADE(Item item, uint steps) => Count(ConditionType.ITEM_UPGRADE, item, steps, item.Upgrade);
 
@@ -48,12 +47,12 @@ public sealed partial class AchievementManager
 
     public bool CHARACTER_REPAIR(Character unit) => Count(ConditionType.CHARACTER_REPAIR, unit);
 
-    public bool STAGE_START(Stage stage) => UpdateAchievements(ConditionType.STAGE_START, [stage.Category, stage.Id]);
+    public bool STAGE_START(Stage stage) => UpdateAchievements(ConditionType.STAGE_START, CountedActs.Start(stage));
 
     public bool STAGE_END(Stage stage, bool isClear, int phase) =>
-        UpdateAchievements(ConditionType.STAGE_END, [stage.Id, isClear ? "SUCCESS" : "FAILED", Number(phase), Number(stage.Diff)]);
+        UpdateAchievements(ConditionType.STAGE_END, CountedActs.End(stage, isClear, phase));
 
-    public bool HUNT_ENEMY(Stage stage, uint count) => UpdateAchievements(ConditionType.HUNT_ENEMY, count, Number(stage.Diff));
+    public bool HUNT_ENEMY(Stage stage, uint count) => UpdateAchievements(ConditionType.HUNT_ENEMY, count, CountedActs.Hunt(stage));
 
     /// <summary>Counts the badges of all episodes and difficulties.</summary>
     public bool BADGE_COLLECT()
@@ -62,17 +61,15 @@ public sealed partial class AchievementManager
         for (var episode = EpisodeTable.Instance.GetFirstEpisode(); episode is not null; episode = episode.Next)
             for (var diff = 0; diff < StageTable.MAX_DIFF; diff++)
                 if (PlayRecordManager.CalculateGradeCount(episode.Id, diff) is var badges and > 0)
-                    isCounted |= UpdateAchievements(ConditionType.BADGE_COLLECT, badges, episode.Id, Number(diff));
+                    isCounted |= UpdateAchievements(ConditionType.BADGE_COLLECT, badges, CountedActs.Badges(episode.Id, diff));
         return isCounted;
     }
 
     private bool Count(ConditionType condition, Item item, uint point = 1, uint? upgrade = null) => item.Reference is { } row
-        && UpdateAchievements(condition, point, [row.Category, row.Type, row.Parts, row.Id, .. upgrade is { } step ? [Number(step)] : Array.Empty<string>()]);
+        && UpdateAchievements(condition, point, CountedActs.Of(row, upgrade));
 
     private bool Count(ConditionType condition, Character unit, uint point = 1, uint? upgrade = null) => unit.Reference is { } row
-        && UpdateAchievements(condition, point, [row.Vocation, Number(row.Grade), row.Id, .. upgrade is { } step ? [Number(step)] : Array.Empty<string>()]);
-
-    private static string Number(long number) => number.ToString(CultureInfo.InvariantCulture);
+        && UpdateAchievements(condition, point, CountedActs.Of(row, upgrade));
 
     /// <summary>Counts one act by 1.</summary>
     public bool UpdateAchievements(ConditionType condition, string[] paramArray) => UpdateAchievements(condition, 1, paramArray);

@@ -23,6 +23,7 @@ public sealed class TextFitTests
     [InlineData("""<A><T is="Label OVLocalize" text="LONG" left="0"/><U is="Label OVLocalize" text="LONG_IN_KOREAN" left="400"/></A>""", "")]
     [InlineData("""<A><T is="Label OVLocalize" text="LONG" left="0"/><U is="Label OVLocalize" text="LONG_IN_KOREAN" left="100"/></A>""", "lies over")]
     [InlineData("""<A><T is="Label OVLocalize" text="LONG"/><U active="false"><V is="Label OVLocalize" text="LONG_IN_KOREAN"/></U></A>""", "")]
+    [InlineData("""<A left="0" right="0" top="0" bottom="0"><R left="0" right="0" top="700" height="56"><T is="Label OVLocalize" text="LONG" left="0"/></R></A>""", "hangs 36 out of A")]
     [InlineData("""<A><C type="Dialog" blocker="#T"/><T is="Label OVLocalize" text="LONG"/><U active="false" is="Label OVLocalize" text="LONG_IN_KOREAN"/></A>""", "")]
     [InlineData("""<A><T is="Label OVLocalize" text="LONG"/><U is="Sprite" width="300" height="40"><V is="Label OVLocalize" text="LONG_IN_KOREAN"/></U></A>""", "")]
     public void The_content_check_measures_named_texts_in_both_languages(string screen, string complaint)
@@ -35,7 +36,7 @@ public sealed class TextFitTests
         var found = TextFitCheck.Run(new MarkupReader(_ => screen).Read("screen")!, new(texts)).ToList();
 
         Assert.Equal(complaint.Length > 0, found.Count > 0);
-        Assert.All(found, misfit => Assert.Contains(complaint, misfit));
+        Assert.All(found, misfit => Assert.Contains(complaint, misfit.Message));
     }
 
     [Theory]

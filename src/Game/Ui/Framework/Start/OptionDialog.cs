@@ -17,7 +17,7 @@ public partial class OptionDialog : Dialog
 
     private Node? m_panelGame, m_panelSound, m_panelInfo, m_panelLanguage;
     private Toggle? m_graphicHigh, m_graphicMiddle, m_graphicLow, m_fpsHigh, m_fpsMiddle, m_fpsLow;
-    private Toggle? m_neverSleepOn, m_neverSleepOff, m_allowNotiOn, m_allowNotiOff, m_vibrationOn, m_vibrationOff;
+    private Toggle? m_neverSleepOn, m_neverSleepOff;
     private Toggle? m_leftPad, m_rightPad, m_photoShow, m_photoHide;
     private Label? m_labelVersion, m_uidLabel, m_authEmailLabel;
     private Sprite? m_authType;
@@ -171,9 +171,8 @@ public partial class OptionDialog : Dialog
         Set(App.IsNeverSleep, m_neverSleepOn, m_neverSleepOff);
         Set(App.DPad4LeftHands, m_leftPad, m_rightPad);
         Set(PlayerManager.LocalPlayer?.IsPublicPohto == true, m_photoShow, m_photoHide);
-        ShowNotification();
-        Bus.Listen(Message.SYSTEM_UPDATE_NOTICE, ShowNotification);
-        Set(App.UsingVibration, m_vibrationOn, m_vibrationOff);
+        MakeSwitches();
+        Bus.Listen(Message.SYSTEM_UPDATE_NOTICE, ShowSwitches);
         ShowSound();
         m_labelVersion.Print(AssetDownloader.ProgramVersion);
         ShowAccount();
@@ -225,8 +224,6 @@ public partial class OptionDialog : Dialog
     }
 
     private static int LanguageOf(Node button) => button.Name switch { "KOREAN" => Korean, "ENGLISH" => English, _ => App.Language };
-
-    private void ShowNotification() => Set(App.IsAllowNotification, m_allowNotiOn, m_allowNotiOff);
 
     private static void Set(bool value, Toggle? on, Toggle? off) => Set(value ? 1 : 0, off, on);
 
