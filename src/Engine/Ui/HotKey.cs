@@ -2,7 +2,10 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Engine.Ui;
 
-/// <summary>Lets a key press the control on its object, unless something covers it. The control reacts as it does to a click.</summary>
+/// <summary>
+/// Lets a key press the control on its object, unless something covers it or the player cannot have read it yet. The control
+/// reacts as it does to a click.
+/// </summary>
 [ImpliedBy("key")]
 public sealed class HotKey : Component
 {
@@ -32,18 +35,15 @@ public sealed class HotKey : Component
     /// <summary>
     /// When true, a key that is still down presses the control as soon as it can be reached. For controls that act as long
     /// as they are held, or that the player needs at once. Such a key also waits while its button is switched off, and a short
-    /// tap is remembered for a moment.
+    /// tap is remembered for a moment. Such a control also takes presses as soon as it is there.
     /// </summary>
     public bool Waits { get; set; }
 
     /// <summary>When true, the key clicks the control when it goes down, not when it is let go.</summary>
     public bool IsQuick { get; set; }
 
-    /// <summary>The game's time from which on the key works. A screen sets it when a press meant for the one before must not count.</summary>
-    public double WorksFrom { get; set; }
-
     protected override void OnEnable() => KeyButtons.Add(this);
     protected override void OnDisable() => KeyButtons.Remove(this);
 
-    internal bool IsReachable => GameTime.RealNow >= WorksFrom && !(Waits && Get<Button>() is { Enabled: false }) && Picker.Reaches(Node);
+    internal bool IsReachable => !(Waits && Get<Button>() is { Enabled: false }) && Picker.Reaches(Node);
 }

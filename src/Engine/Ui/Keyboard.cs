@@ -20,7 +20,7 @@ public static class Keyboard
 {
     private readonly record struct Stroke(Key Key, bool Down, bool Repeat, string? Text);
 
-    private const int KeyCount = 128;
+    internal const int KeyCount = 128;
     private static readonly List<Stroke> s_strokes = [];
     private static readonly bool[] s_down = new bool[KeyCount], s_wentDown = new bool[KeyCount], s_wentUp = new bool[KeyCount];
     private static readonly bool[] s_pressed = new bool[KeyCount], s_released = new bool[KeyCount], s_held = new bool[KeyCount];
@@ -55,6 +55,9 @@ public static class Keyboard
         Press(key);
         Release(key);
     }
+
+    /// <summary>Whether the control that a key would press now has only just appeared, so that the key would do nothing.</summary>
+    public static bool IsTooEarly(Key key) => KeyButtons.IsTooEarly(key);
 
     /// <summary>Releases all keys, as when the window loses the focus.</summary>
     public static void ReleaseAll()
@@ -104,6 +107,8 @@ public static class Keyboard
             KeyButtons.Release(stroke.Key);
             return;
         }
+        if (!stroke.Repeat)
+            Reading.NotePress(stroke.Key);
         if (focused?.OnKey(stroke.Key) == true || stroke.Repeat)
             return;
         s_pressed[(int)stroke.Key] = true;

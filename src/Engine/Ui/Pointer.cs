@@ -8,7 +8,7 @@ public static class Pointer
 {
     private enum What : byte { Move, Down, Up, Cancel, Scroll }
 
-    private readonly record struct Event(What What, int Id, Vector2 Place);
+    private readonly record struct Event(What What, int Id, Vector2 Place, bool IsDeliberate = false);
 
     /// <summary>One touch or mouse press, and the object that it acts on.</summary>
     private sealed class Finger
@@ -33,8 +33,8 @@ public static class Pointer
     private static Vector2? s_tickPosition;
     private static double s_clock, s_downAt;
 
-    /// <summary>The last click: what it hit, when and where, and the layout of the list that held it.</summary>
-    private static (Node? Node, double At, Vector2 Place, WrapList? List, int Layout) s_click;
+    /// <summary>The last press, and the first of its run: presses that follow each other quickly at one place.</summary>
+    private static (Node? Node, double At, double Began, Vector2 Place, WrapList? List, int Layout) s_run;
 
     /// <summary>The object that was last told of a click or a hot key, and when.</summary>
     private static (Node? Node, double At) s_told;
@@ -42,10 +42,10 @@ public static class Pointer
     /// <summary>Units that a press may move before it is a drag.</summary>
     public const float DragStart = 8;
 
-    /// <summary>Seconds within which a press at the same place is the second half of a double click.</summary>
+    /// <summary>Seconds within which a second click on the same object is the other half of a double click.</summary>
     private const float DoubleClick = 0.35f;
 
-    /// <summary>As <see cref="DoubleClick"/>, for a button that spends what is hard to earn and has only just appeared there.</summary>
+    /// <summary>The longest pause in a run that ends on a button which spends what is hard to earn.</summary>
     private const float StrayPayment = 1.2f;
 
     /// <summary>True while an object is told of the second half of a double click, or of a key that was pressed twice as fast.</summary>
@@ -116,13 +116,12 @@ public static class Pointer
     /// <summary>Presses and lets go in the middle of an object. Whatever covers it gets the click instead, as for a player.</summary>
     public static void Click(Node node) => Click(PixelOf(node));
 
-    /// <summary>A click of its own, however soon it follows another one.</summary>
+    /// <summary>A click that is meant for what lies there now, however soon it comes.</summary>
     public static void Click(Vector2 pixel)
     {
-        s_click = default;
         s_told = default;
         Move(pixel);
-        Down(pixel);
+        s_events.Add(new Event(What.Down, 0, pixel, IsDeliberate: true));
         Up(pixel);
     }
 
@@ -136,7 +135,19 @@ public static class Pointer
         Up(to);
     }
 
+    /// <summary>Whether the player has had time to read what lies at a pixel, so that a press there counts.</summary>
+    public static bool IsRead(Vector2 pixel) => (Picker.PickWidget(pixel) ?? Picker.PickBody(pixel)) is not { } target || IsUrgent(target) || Reading.Covers(target, Reading.Now);
+
+    /// <summary>Whether a control is one of a battle's, which the player needs at once.</summary>
+    private static bool IsUrgent(Node target) => target.Get<HotKey>() is { Waits: true };
+
     // ---------- events to the objects ----------
+
+    /// <summary>The object that is being told of a click or of its key.</summary>
+    public static Node? Clicked { get; private set; }
+
+    /// <summary>Makes an object new to the player, because the next press of it does something else than the last one.</summary>
+    public static void Renew(Node? target) => Reading.Renew(target);
 
     /// <summary>Real seconds since the current finger came down.</summary>
     public static float HeldSeconds => (float)(s_clock - s_downAt);
@@ -193,26 +204,38 @@ public static class Pointer
         finger.Pressed = Picker.PickWidget(e.Place);
         finger.OnWidget = finger.Pressed != null;
         finger.Pressed ??= Picker.PickBody(e.Place);
+        if (e.IsDeliberate)
+            s_run = default;
         if (Keyboard.Focused is { } focused && focused.OrNull()?.Node != finger.Pressed && !TextInput.IsServedBy(finger.Pressed))
             Keyboard.Focus(null);
         if (finger.Pressed?.GetAbove<ScrollView>() is { } list && list.Halt())
             finger.CanClick = false; // the touch only stops the list
-        else if (IsStray(finger))
+        else if (!Counts(finger) && !e.IsDeliberate)
             finger.CanClick = false;
         else
             TellPress(finger.Pressed, true);
     }
 
     /// <summary>
-    /// Whether a press is the second half of a double click whose first half has brought something else under the pointer:
-    /// another object, or another entry of a list that was laid out anew.
+    /// Whether a press is meant for what lies under it. It is not if that is too new to have been read, or if an earlier press of
+    /// the same run hit another object, or another entry of a list that was laid out anew.
     /// </summary>
-    private static bool IsStray(Finger finger)
+    private static bool Counts(Finger finger)
     {
-        var isPayment = finger.Pressed?.Get<Button>() is { IsPrecious: true };
-        if (s_click.Node is null || s_clock - s_click.At > (isPayment ? StrayPayment : DoubleClick) || !IsNear(finger.Place, s_click.Place))
-            return false;
-        return finger.Pressed != s_click.Node || (s_click.List?.Layouts ?? 0) != s_click.Layout;
+        var target = finger.Pressed;
+        var pause = target?.Get<Button>() is { IsPrecious: true } ? StrayPayment : Reading.Seconds;
+        if (s_run.Node is null || Reading.Now - s_run.At > pause || !IsNear(finger.Place, s_run.Place))
+        {
+            var list = target?.GetAbove<WrapList>();
+            s_run = (target, Reading.Now, Reading.Now, finger.Place, list, list?.Layouts ?? 0);
+        }
+        else
+        {
+            s_run.At = Reading.Now;
+        }
+        if (target is null || IsUrgent(target))
+            return true;
+        return target == s_run.Node && (s_run.List?.Layouts ?? 0) == s_run.Layout && Reading.Covers(target, s_run.Began);
     }
 
     private static bool IsNear(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < DragStart * Screen.Width / UiRoot.UnitsWide;
@@ -272,8 +295,6 @@ public static class Pointer
             return;
         if (finger.OnWidget ? Picker.PickWidget(finger.Place) != pressed : finger.Dragging)
             return;
-        var list = pressed.GetAbove<WrapList>();
-        s_click = (pressed, s_clock, finger.Place, list, list?.Layouts ?? 0);
         TellClick(pressed);
     }
 
@@ -282,6 +303,7 @@ public static class Pointer
         IsDoubled = node == s_told.Node && s_clock - s_told.At <= DoubleClick;
         if (!IsDoubled)
             s_told = (node, s_clock);
+        Clicked = node;
         for (var i = 0; i < node.ComponentList.Count; i++)
             if (node.ComponentList[i] is IClickable clickable && node.ComponentList[i].Enabled)
             {
@@ -289,7 +311,7 @@ public static class Pointer
                 { clickable.OnClick(); }
                 catch (Exception e) { Log.Error($"{node} click", e); }
             }
-        IsDoubled = false;
+        (Clicked, IsDoubled) = (null, false);
     }
 
     private static IDraggable? FindDragged(Node from, Vector2 way)
@@ -402,7 +424,7 @@ public static class Pointer
         s_mouseKnown = false;
         Wheel = s_wheel = 0;
         Hovered = null;
-        (s_click, s_told, IsDoubled) = (default, default, false);
+        (s_run, s_told, IsDoubled) = (default, default, false);
         TouchOn = MouseOn = MultiTouch = true;
         (s_tickPosition, Moved, IsRightDown) = (null, Vector2.Zero, false);
     }

@@ -17,5 +17,8 @@ public sealed class TouchBox : Component
 
     public Box Box => (BoxSize != Vector2.Zero ? Box.Around(Center, BoxSize) : Node.Get<Widget>()?.ViewBox ?? default).Grown(Reach);
 
+    /// <summary>Since when nothing has covered the object, and when that was noted last; see <see cref="Reading"/>.</summary>
+    internal double ReachableSince, ReachableAt = double.NegativeInfinity;
+
     internal int Depth => Node.Get<Widget>() is { } widget ? widget is UiPanel ? 0 : widget.Depth : Node.GetBelow<Widget>()?.Depth ?? 0;
 }

@@ -13,6 +13,7 @@ internal static class UiLoop
 
     public static void BeginDisplay(float seconds)
     {
+        Reading.Step(seconds);
         Pointer.Step(seconds);
         Keyboard.Step();
         Fades.Step(seconds);
@@ -25,6 +26,7 @@ internal static class UiLoop
         Pointer.Clear();
         Keyboard.Clear();
         KeyButtons.Clear();
+        Reading.Clear();
         Fades.Clear();
         Inks.Clear();
     }

@@ -17,7 +17,7 @@ namespace OVMod.Tools.Driving;
 /// maybe NAME                 clicks it only if it is visible now, for dialogs that appear by chance
 /// drag NAME NAME
 /// type TEXT
-/// key NAME [seconds]         presses a key, or holds it
+/// key NAME [seconds]         presses a key, or holds it; right after a line that looks at the screen, such as wait, as soon as a control takes it
 /// wheel STEPS
 /// expect NAME "text"         fails if the object does not show the text
 /// run SECONDS                lets the game go on
@@ -45,6 +45,9 @@ public sealed class DriveScript
     private readonly IInputDriver m_hands;
     private readonly Action m_restart;
     private readonly TextWriter m_out;
+
+    /// <summary>True when the last line has looked at the screen. A key then comes as late as that of a player who reads.</summary>
+    private bool m_hasLooked;
 
     /// <summary>True when the script has asked for a late answer and acts while the game waits for it.</summary>
     private bool m_actsUnderCover;
@@ -135,6 +138,8 @@ public sealed class DriveScript
     {
         string At(int i) => i < words.Count ? words[i] : throw new FormatException("a word is missing");
         float Number(int i, float otherwise) => i < words.Count ? float.Parse(words[i], CultureInfo.InvariantCulture) : otherwise;
+        var hasLooked = m_hasLooked;
+        m_hasLooked = At(0) is "wait" or "gone" or "reach" or "expect" or "shot";
         switch (At(0))
         {
             case "wait":
@@ -160,6 +165,8 @@ public sealed class DriveScript
             case "key":
                 WaitForAnswer();
                 Until(() => m_actsUnderCover || !OVFadeController.IsProgress, Patience); // a fade would take the key
+                if (hasLooked && Enum.TryParse(At(1), true, out Key key))
+                    Until(() => !Keyboard.IsTooEarly(key), Patience);
                 if (!m_hands.Key(At(1), Number(2, 0)))
                     return "no such key";
                 Run(Step * 2);

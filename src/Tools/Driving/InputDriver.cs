@@ -10,6 +10,11 @@ public sealed class InputDriver(Func<string, bool>? shoot = null) : IInputDriver
     {
         if (!Reach(target, out var pixel, out fault))
             return false;
+        if (!Pointer.IsRead(pixel))
+        {
+            fault = "has only just appeared";
+            return false;
+        }
         Pointer.Click(pixel);
         DriveScript.HeadlessFrame(0.04f);
         return true;

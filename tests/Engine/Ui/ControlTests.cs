@@ -19,6 +19,9 @@ public sealed class TestCard : DragItem
 
 public class ControlTests : UiTest
 {
+    /// <summary>Frames until something new takes presses.</summary>
+    private const int Read = 25;
+
     private readonly List<string> m_told = [];
 
     private Button MakeButton(string name, Vector2 at, Node? parent = null)
@@ -89,7 +92,7 @@ public class ControlTests : UiTest
     {
         var button = MakeButton("b", default);
         var phases = new List<TouchPhase>();
-        Frames();
+        Frames(Read);
         Pointer.Down(Pointer.PixelOf(button.Node));
         Tick();
         Assert.True(button.IsHeld);
@@ -242,7 +245,7 @@ public class ControlTests : UiTest
     {
         var button = MakeButton("attack", default);
         button.Node.Add(new HotKey { Key = Key.E });
-        Frames();
+        Frames(Read);
         Keyboard.Press(Key.E);
         Frames();
         Assert.True(button.IsHeld);
@@ -275,6 +278,67 @@ public class ControlTests : UiTest
         button.Enabled = true;
         Frames(2);
         Assert.Equal((false, 3), (button.IsHeld, m_told.Count)); // the tap was remembered, and acts once
+    }
+
+    /// <summary>A question opens over a button. Each row presses a key or the mouse at these seconds after that, and names the presses that answer it.</summary>
+    [Theory]
+    [InlineData("0.1", "")]
+    [InlineData("0.6", "0.6")]
+    [InlineData("0.3 0.6", "")] // one run of presses, which began too early
+    [InlineData("0.3 0.9", "0.9")]
+    [InlineData("0.6 0.8 1", "0.6 0.8 1")]
+    public void A_press_counts_only_for_what_could_be_read_when_its_run_began(string presses, string counted)
+    {
+        var times = presses.Split(' ').Select(float.Parse).ToList();
+        foreach (var byKey in (bool[])[true, false])
+        {
+            m_told.Clear();
+            var below = MakeButton("below", default);
+            below.Node.Add(new HotKey { Key = Key.Enter });
+            Frames(Read);
+            Press();
+            Assert.Equal(["below by below"], m_told);
+
+            var box = Make<TouchBox>("box", null, t => t.BoxSize = new Vector2(1400, 1400));
+            var yes = MakeButton("yes", default, box.Node);
+            yes.Node.Add(new HotKey { Key = Key.Enter });
+            var answers = new List<float>();
+            var begin = GameTime.RealNow;
+            yes.Click.Add(() => answers.Add(MathF.Round((float)(GameTime.RealNow - begin), 1)));
+            foreach (var time in times)
+            {
+                while (GameTime.RealNow < begin + time - 0.001)
+                    Frames();
+                Press();
+            }
+            Assert.Equal(counted, string.Join(' ', answers));
+
+            // What lay below has been out of sight.
+            Frames(Read);
+            m_told.Clear();
+            box.Node.DestroyNow();
+            Frames(10);
+            Press();
+            Assert.Empty(m_told);
+            Frames(Read);
+            Press();
+            Assert.Single(m_told);
+            below.Node.DestroyNow();
+
+            void Press()
+            {
+                if (byKey)
+                {
+                    Keyboard.Tap(Key.Enter);
+                }
+                else
+                {
+                    Pointer.Down(new Vector2(640, 360));
+                    Pointer.Up(new Vector2(640, 360));
+                }
+                Frames();
+            }
+        }
     }
 
     [Fact]

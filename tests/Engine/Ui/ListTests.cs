@@ -142,7 +142,7 @@ public class ListTests : UiTest
         }
 
         Show();
-        Frames();
+        Frames(25);
         Press();
         Press();
         Assert.Equal("0 1 3 4", Read(scroll));

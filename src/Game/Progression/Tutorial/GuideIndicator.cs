@@ -43,8 +43,8 @@ public sealed class GuideIndicator : Dialog
     private Vector2 m_screen;
     private Key m_key;
 
-    /// <summary>The time from which on keys press the target. Those pressed before were meant for the screen before.</summary>
-    private double m_keysFrom;
+    /// <summary>Presses the frame with the target's own key, besides Enter.</summary>
+    private HotKey? m_ownKey;
 
     public TutorialGuideTable.Guide? Reference { get; private set; }
     public Node? IndicatorTarget { get; private set; }
@@ -85,9 +85,7 @@ public sealed class GuideIndicator : Dialog
             return;
         if (!m_initialized || !IndicatorTarget.Alive() || !IndicatorTarget.IsActive)
             Search(step);
-        else if ((EndsByPress || step.EnableCover) && (step.EnableCover
-            ? GameTime.RealNow >= m_keysFrom && (Keyboard.WentDown(m_key) || Keyboard.WentDown(Key.Enter))
-            : Keyboard.WentDown(m_key) || IsTouched()))
+        else if (EndsByPress && !step.EnableCover && (Keyboard.WentDown(m_key) || IsTouched()))
             OnConfirm();
     }
 
@@ -131,7 +129,8 @@ public sealed class GuideIndicator : Dialog
             Arrow?.SetActive(true);
         }
         m_initialized = true;
-        m_keysFrom = GameTime.RealNow + ZoomSeconds;
+        if (step.EnableCover && m_key is not Key.None and not Key.Enter && m_ownKey is null)
+            m_indicator.Node.Add(m_ownKey = new HotKey { Key = m_key });
         Follow(target);
         if (m_activateSfxClip is not null)
             Audio.Manager.Instance?.PlayUISfx(m_activateSfxClip);

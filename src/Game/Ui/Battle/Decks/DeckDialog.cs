@@ -22,9 +22,6 @@ public abstract partial class DeckDialog : Dialog
 
     protected const string LaunchRefused = "DECK_REFUSED";
 
-    /// <summary>Seconds until the fight button's key works, since the player may still press it for the screen before.</summary>
-    private const double SecondsBeforeKey = 0.7;
-
     /// <summary>A booster that is not sold any more. Its slot is hidden.</summary>
     private const string RetiredItem = "CTKT2EBG1";
 
@@ -266,7 +263,6 @@ public abstract partial class DeckDialog : Dialog
     {
         base.OnCreate();
         IsActivated = true;
-        m_fightButton.OrNull()?.Get<HotKey>()?.WorksFrom = double.PositiveInfinity;
         Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, OnUpdateLocalPlayerCharacters);
         Bus.Listen(Message.UPDATE_ITEM_LIST, UpdateBonusItems);
         Bus.Listen<string>(Message.UPDATE_CHARACTER_SKIN, OnUpdateCharacterSkin);
@@ -283,7 +279,6 @@ public abstract partial class DeckDialog : Dialog
     protected override void OnOpened()
     {
         base.OnOpened();
-        m_fightButton.OrNull()?.Get<HotKey>()?.WorksFrom = GameTime.RealNow + SecondsBeforeKey;
         PrepareCharacter(GetPrepareCharacter());
     }
 

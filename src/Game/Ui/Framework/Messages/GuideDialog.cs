@@ -127,11 +127,7 @@ public class GuideDialog : Dialog
         var isTyping = m_typeWriter is { IsActive: true };
         m_blocker.OrNull()?.Get<Button>().Allow(isTyping); // a press beside the text can only hurry it
         if (isTyping)
-        {
-            if (Keyboard.WentDown(Key.Enter) && DialogManager.Instance?.IsOnTop(this) == true)
-                OnHurry();
             return;
-        }
         if (m_functionCallback is not null && m_functionGroup is { ActiveSelf: false })
             ShowFunction(true);
         else if (m_functionCallback is null && m_mainButton is { Node.ActiveSelf: false })

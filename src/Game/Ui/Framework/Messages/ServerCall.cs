@@ -1,4 +1,5 @@
 using HttpRecvData;
+using OVMod.Engine.Ui;
 using OVMod.Network;
 
 namespace OVMod.UI;
@@ -43,10 +44,18 @@ public static class ServerCall
     public static void Send<T>(ServerRequest request, Action<T>? done, Action? failed = null, string refusalText = GeneralRefusal)
         where T : IRecv
     {
-        if (HttpNetworkManager.Instance is { } http)
-            http.SendAction(() => request(http, Callback(done, failed, refusalText)), () => failed?.Invoke());
-        else
+        if (HttpNetworkManager.Instance is not { } http)
+        {
             failed?.Invoke();
+            return;
+        }
+        var callback = Callback(done, failed, refusalText);
+        var control = Pointer.Clicked;
+        http.SendAction(() => request(http, answer =>
+        {
+            callback(answer);
+            Pointer.Renew(control); // such as a button that now offers the next step
+        }), () => failed?.Invoke());
     }
 
     public static void Send(ServerRequest request, Action? done, Action? failed = null, string refusalText = GeneralRefusal) =>
