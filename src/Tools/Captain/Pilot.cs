@@ -170,7 +170,8 @@ public sealed class Pilot(Bridge bridge)
     {
         if (bridge.Sees("COMMON_GUIDE_DIALOG/Plate/Next") || bridge.Sees("EXPLAIN_DIALOG/Next"))
         {
-            bridge.Press("Enter");
+            if (glance % 2 == 0) // presses in quick succession do not count
+                bridge.Press("Enter");
             return false;
         }
         if (Play.Instance.OrNull() is { } scene)
