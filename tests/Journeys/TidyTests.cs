@@ -22,27 +22,27 @@ public sealed class TidyTests : IDisposable
     public void Dispose() => m_game.Dispose();
 
     [Fact]
-    public void The_whole_bag_can_be_chosen_across_its_tabs_and_is_sold_at_the_price_that_was_named()
+    public void A_sale_takes_what_the_list_shows_at_the_price_that_was_named_and_names_the_dearest_first()
     {
-        m_game.Play("click Inventory", "run 0.5", "click SellMany", "run 0.3");
-        var dialog = Loop.FindFirst<InventoryDialog>()!;
-        var list = dialog.Node.GetBelow<ItemListPanel>()!;
-        foreach (var item in list.GetSelectedList())
-            list.SelectItem(item, false);
-        var spare = Player.Inventory.GetList().FindAll(item => item is { IsEquipped: false, Upgrade: 0, Reference.Category: "WEAPON" or "BACKPACK" or "CORE" or "GEAR" });
-        Assert.True(spare.Count > 300, $"{spare.Count}");
-        foreach (var tab in (string[])["WEAPON", "BACKPACK", "CORE", "TabGear"])
-        {
-            m_game.Play($"click {tab}", "run 0.3");
-            for (var grade = 1; grade <= 6; grade++)
-                if (!list.IsGradeSelected((uint)grade) && Player.Inventory.GetList().Exists(item => item.Reference!.Category == list.MainFilter && spare.Contains(item) && item.Reference.Grade == grade))
-                    m_game.Play($"click Grade{grade}");
-        }
+        m_game.Play("click Inventory", "run 0.5", "click TabGear", "click Makes/KRYPT", "run 0.5");
+        var list = Loop.FindFirst<InventoryDialog>()!.Node.GetBelow<ItemListPanel>()!;
+        list.Node.GetBelow<ScrollView>()!.SetShare(0, 0.5f);
+        m_game.Play("run 0.3");
+        var card = list.Node.GetAllBelow<ItemInstanceInfo>().First(card => card is { Node.IsActive: true, Instance.IsEquipped: false } && InputDriver.Reach(card.Node, out _, out _));
+        var seen = card.Instance!;
+        m_game.Play($"click {card.Node.Parent!.Name}/{card.Node.Name}", "run 0.2", "click SellMany", "run 0.3", "expect Choosing/Buttons/Number 1", "click Makes/KAIRON", "run 0.3", "expect Choosing/Buttons/Number 0");
+
+        var spare = Player.Inventory.GetList().FindAll(item => item is { IsEquipped: false, Upgrade: 0, Reference: { Category: "GEAR", Type: "KAIRON" } });
+        Assert.True(spare.Count > 20, $"{spare.Count}");
+        foreach (var grade in spare.Select(item => item.Reference!.Grade).Distinct())
+            m_game.Play($"click Grade{grade}", "run 0.1");
         Assert.Equal(spare.Select(item => item.Id).Order(), list.GetSelectedList().Select(item => item.Id).Order());
 
         var (coins, price, count) = (Player.GamePoints, spare.Sum(item => (long)item.Reference!.SellPrice), Player.Inventory.Count);
-        m_game.Play("click SellChosen", $"expect OptionalMessageBox \"{spare.Count}\"", $"expect OptionalMessageBox \"{price:n0}\"", "click Yes", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG");
+        m_game.Play("click SellChosen", $"expect OptionalMessageBox \"{spare.Count}\"", $"expect OptionalMessageBox \"{price:n0}\"", $"expect OptionalMessageBox \"★{spare.Max(item => item.Reference!.Grade)} \"", "run 0.5",
+            "click Yes", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG");
         Assert.Equal((coins + price, count - spare.Count), (Player.GamePoints, Player.Inventory.Count));
+        Assert.Same(seen, Player.Inventory.Find(seen.Id));
     }
 
     [Fact]

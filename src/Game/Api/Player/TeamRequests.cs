@@ -55,7 +55,10 @@ public partial class HttpNetworkManager
         if (ans.Rtn == SUCCESS_WITHINFO)
             teams?.AddTeam((int)ans.TeamId, ans.szTeamName);
         else if (teams?.Find((int)ans.TeamId) is { } team)
+        {
             team.Name = ans.szTeamName;
+            Bus.Send(Message.UPDATE_CHARACTER_FORMATION);
+        }
         return STeamInfoRecv.Create(ans.Rtn, ans.TeamId);
     });
 

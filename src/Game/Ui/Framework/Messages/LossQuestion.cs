@@ -2,20 +2,26 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>The questions before units and items are sold or disassembled: what is lost and how many, the price, and what has been put into it.</summary>
+/// <summary>The questions before units and items are sold or disassembled: what is lost, the dearest first, the price, and what has been put into it.</summary>
 public static class LossQuestion
 {
     private const int MostNames = 3;
 
+    /// <summary>Something that is lost. Grade, then growth (levels and upgrades), then price tell how dear it is.</summary>
+    private readonly record struct Loss(string Name, uint Grade, uint Growth, long Price, long Count = 1)
+    {
+        public string Title => Grade > 0 ? $"★{Grade} {Name}" : Name;
+    }
+
     public static string ToSell(List<Instance.Character> units, long price)
     {
         var worth = SalvageWorth(units);
-        return OfUnits(units, units.Count == 1 ? TextTable.Format("SELL_ONE", units[0].Name, price) : TextTable.Format("SELL_UNITS_MESSAGE", units.Count, price),
+        return OfUnits(units, units.Count == 1 ? TextTable.Format("SELL_ONE", LossOf(units[0]).Title, price) : TextTable.Format("SELL_UNITS_MESSAGE", units.Count, price),
             worth - ScrapCost(units) > price ? worth : 0, price);
     }
 
     public static string ToScrap(List<Instance.Character> units, long price) => OfUnits(units,
-        units.Count == 1 ? TextTable.Format("SCRAP_ONE", units[0].Name, price) : TextTable.Format("DISASSEMBLE_UNITS_MESSAGE", units.Count, price),
+        units.Count == 1 ? TextTable.Format("SCRAP_ONE", LossOf(units[0]).Title, price) : TextTable.Format("DISASSEMBLE_UNITS_MESSAGE", units.Count, price),
         SalvageWorth(units), units.Sum(static unit => (long)(unit.Reference?.SellPrice ?? 0)));
 
     public static string ToSell(List<USEITEM_INFO> items, long price) =>
@@ -38,25 +44,33 @@ public static class LossQuestion
     {
         var grown = units.FindAll(static unit => unit.Level > 1 || unit.Upgrade > 0);
         return Join(question,
-            units.Count > 1 ? Names(units.Select(static unit => (unit.Name, 1L))) : "",
-            grown.Count > 0 ? TextTable.Format("INCLUDED_ERROR1", Names(grown.Select(static unit => (Grown(unit), 1L)))) : "",
+            units.Count > 1 ? Names(units.Select(LossOf)) : "",
+            grown.Count > 0 ? TextTable.Format("INCLUDED_ERROR1", Names(grown.Select(static unit => LossOf(unit) with { Name = Grown(unit) }))) : "",
             salvage > 0 ? WorthText(salvage, price) : "");
     }
 
     private static string OfItems(List<USEITEM_INFO> items, long price, string oneId, string someId, string manyId, Func<long, long, long, bool> showsWorth)
     {
         var rows = items.ConvertAll(static entry => (Row: ItemTable.Instance.Find(entry.ItemRefId), entry.Amount));
-        var pieces = items.Sum(static entry => (long)entry.Amount);
-        var names = rows.Select(static entry => (entry.Row?.Name ?? "", (long)entry.Amount)).ToList();
-        var isOneKind = names.Select(static entry => entry.Item1).Distinct().Count() == 1;
-        var upgraded = items.Select(static entry => PlayerManager.LocalPlayer?.Inventory.Find(entry.Idx)).OfType<Instance.Item>().Where(static item => item.Upgrade > 0).ToList();
+        var losses = items.ConvertAll(LossOf);
+        var pieces = losses.Sum(static loss => loss.Count);
+        var isOneKind = losses.Select(static loss => loss.Title).Distinct().Count() == 1;
+        var upgraded = losses.FindAll(static loss => loss.Growth > 0);
         var salvage = rows.Sum(static entry => SalvageWorth(entry.Row?.DisassembleResults) * entry.Amount);
-        var (cost, whole) = (rows.Sum(static entry => (long)(entry.Row?.DisassembleCost ?? 0) * entry.Amount), rows.Sum(static entry => (long)(entry.Row?.SellPrice ?? 0) * entry.Amount));
+        var (cost, whole) = (rows.Sum(static entry => (long)(entry.Row?.DisassembleCost ?? 0) * entry.Amount), losses.Sum(static loss => loss.Price * loss.Count));
         return Join(
-            !isOneKind ? TextTable.Format(manyId, pieces, price) : pieces == 1 ? TextTable.Format(oneId, names[0].Item1, price) : TextTable.Format(someId, names[0].Item1, pieces, price),
-            isOneKind ? "" : Names(names),
-            upgraded.Count > 0 ? TextTable.Format("INCLUDED_ERROR2", Names(upgraded.Select(static item => ($"{item.Name} +{item.Upgrade}", 1L)))) : "",
+            !isOneKind ? TextTable.Format(manyId, pieces, price) : pieces == 1 ? TextTable.Format(oneId, losses[0].Title, price) : TextTable.Format(someId, losses[0].Title, pieces, price),
+            isOneKind ? "" : Names(losses),
+            upgraded.Count > 0 ? TextTable.Format("INCLUDED_ERROR2", Names(upgraded.Select(static loss => loss with { Name = $"{loss.Name} +{loss.Growth}" }))) : "",
             salvage > 0 && showsWorth(salvage, cost, whole) ? WorthText(salvage, whole) : "");
+    }
+
+    private static Loss LossOf(Instance.Character unit) => new(unit.Name, unit.Reference?.Grade ?? 0, unit.Level + unit.Upgrade, unit.Reference?.SellPrice ?? 0);
+
+    private static Loss LossOf(USEITEM_INFO entry)
+    {
+        var row = ItemTable.Instance.Find(entry.ItemRefId);
+        return new(row?.Name ?? "", row?.Grade ?? 0, PlayerManager.LocalPlayer?.Inventory.Find(entry.Idx)?.Upgrade ?? 0, row?.SellPrice ?? 0, entry.Amount);
     }
 
     private static string Grown(Instance.Character unit)
@@ -65,12 +79,12 @@ public static class LossQuestion
         return unit.Upgrade > 0 ? $"{name} +{unit.Upgrade}" : name;
     }
 
-    /// <summary>The first few names, each with its number, and how many things the others are.</summary>
-    private static string Names(IEnumerable<(string Name, long Count)> things)
+    /// <summary>The dearest few, each kind with its number, and how many things the others are.</summary>
+    private static string Names(IEnumerable<Loss> losses)
     {
-        var kinds = things.GroupBy(static thing => thing.Name, static thing => thing.Count).Select(static kind => (Name: kind.Key, Count: kind.Sum())).OrderByDescending(static kind => kind.Count).ToList();
-        var text = string.Join(", ", kinds.Take(MostNames).Select(static kind => kind.Count == 1 ? kind.Name : TextTable.Format("NAME_AND_COUNT", kind.Name, kind.Count)));
-        var rest = kinds.Skip(MostNames).Sum(static kind => kind.Count);
+        var kinds = losses.OrderByDescending(static loss => (loss.Grade, loss.Growth, loss.Price)).GroupBy(static loss => loss.Title, static loss => loss.Count).ToList();
+        var text = string.Join(", ", kinds.Take(MostNames).Select(static kind => kind.Sum() is var count and > 1 ? TextTable.Format("NAME_AND_COUNT", kind.Key, count) : kind.Key));
+        var rest = kinds.Skip(MostNames).Sum(static kind => kind.Sum());
         return rest > 0 ? TextTable.Format("NAMES_AND_MORE", text, rest) : text;
     }
 

@@ -73,7 +73,8 @@ public class ItemInfo : Component
             m_labelName.Color = ColorTable.Get(Utils.Format("RARITY_{0}", item.Grade > 0 ? item.Grade - 1 : item.Rarity));
         }
         m_labelKind.Print(GetKind(item));
-        m_labelSource.Print(SourceOf(item));
+        if (m_labelSource.Alive())
+            m_labelSource.Text = ItemSource.Of(item);
         m_statList.OrNull()?.SetStatList(item.BaseStatList(0));
         var mark = item.NeedVocationMark() is { } vocation and not AnyVocation ? vocation : "";
         m_partialMark.Reveal(mark.Length > 0);
@@ -172,13 +173,6 @@ public class ItemInfo : Component
     /// <summary>A number of five digits and more in thousands, or in Korean in ten thousands.</summary>
     private static string ShortNumber(uint number) =>
         number < 10_000 ? Utils.Format("{0}", number) : TextTable.Format("NUMBER_SHORT", number / 100 / 10.0, number / 1000 / 10.0);
-
-    private static string SourceOf(Item item) => item switch
-    {
-        { Category: "PROMOTE", Target: "UPGRADE" } => TextTable.Localization(Utils.Format("FOUND_UPGRADE_{0}", item.Rarity)),
-        { Category: "PROMOTE", Target: "SHIP" or "PROMOTION" } => TextTable.Localization("FOUND_" + item.Target),
-        _ => "",
-    };
 
     private static string KindOf(Item item)
     {

@@ -8,6 +8,10 @@ public class ItemInstanceInfo : ItemInfo
 {
     protected Node? m_equipStatus, m_newInstanceMark, m_reproducibleObject, m_upgradeableMark, m_promotableMark;
     protected Label? m_labelUpgrade;
+
+    /// <summary>Shown for an item of the set of the unit whose page is open.</summary>
+    private Node? m_setMark;
+
     /// <summary>Name and value of the stat that upgrades raise.</summary>
     private Label? m_labelMainStat;
 
@@ -46,6 +50,7 @@ public class ItemInstanceInfo : ItemInfo
         base.UpdateStatus();
         var item = Instance?.Reference == Reference ? Instance : null;
         m_equipStatus.Reveal(item is { IsEquipped: true });
+        m_setMark.Reveal(item is not null && CharacterInfoDialog.Current?.Reference?.SetInfo?.HasElement(item.RefId) == true);
         SetUpgrade(item is null ? 0 : m_upgrade);
         m_labelMainStat.Print("");
         OnUpdateNotiTags();

@@ -134,7 +134,7 @@ public partial class InventoryDialog
         UpdateSelection();
     }
 
-    /// <summary>Shows the number and the price of what is selected in all tabs, and the grades of which this tab's list has everything selected.</summary>
+    /// <summary>Shows the number and the price of what is selected, and the grades of which everything is.</summary>
     private void UpdateSelection()
     {
         UpdateSelectionSum();

@@ -201,6 +201,7 @@ public partial class InventoryDialog : Dialog
             m_itemListPanel.IsGradeAscending = false;
             m_itemListPanel.OnFocusedCallback = OnSelectedItem;
             m_itemListPanel.OnToggleCallback = (_, _) => UpdateSelection();
+            m_itemListPanel.OnUpdatedCallback = UpdateSelection;
         }
         m_lockSell.Reveal(PlayerManager.LocalPlayer is not { IsUnlockUnitSellSystem: true });
         m_lockDisassemble.Reveal(PlayerManager.LocalPlayer is not { IsUnlockDisassembleSystem: true });

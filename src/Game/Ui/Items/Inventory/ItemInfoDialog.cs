@@ -14,10 +14,6 @@ public class ItemInfoDialog : Dialog
     private ComparedStatList? m_comparedStatList;
     private ItemInstanceInfo? m_otherItemInfo;
 
-    /// <summary>Head the values of the item, and those of the unit that would wear it.</summary>
-    private Node? m_ownHeading, m_unitHeading;
-    private Label? m_unitLabel;
-
     /// <summary>What becomes of the unit's set, or that items of this kind are not all alike.</summary>
     private Label? m_noteLabel;
 
@@ -72,27 +68,18 @@ public class ItemInfoDialog : Dialog
             m_itemInfoPanel.OrNull()?.SetDBItem(m_dbItem);
         else
             m_itemInfoPanel.OrNull()?.SetItem(m_instance);
-        var change = OfferedChange;
-        var worn = m_otherInstance ?? (change?.Item is null ? null : m_character!.GetEquippedItem(change.Slot!));
-        m_singleStatList.Reveal(worn is null && change?.Item is null);
-        m_comparedStatList.Reveal(worn is not null || change?.Item is not null);
-        m_otherItemInfo.Reveal(worn is not null);
-        m_otherItemInfo.OrNull()?.SetItem(worn);
-        m_ownHeading.Reveal(change?.Item is null);
-        m_unitHeading.Reveal(change?.Item is not null);
-        ShowNote(change);
-        if (change?.Item is not null)
+        m_singleStatList.Reveal(m_otherInstance is null);
+        m_comparedStatList.Reveal(m_otherInstance is not null);
+        m_otherItemInfo.Reveal(m_otherInstance is not null);
+        m_otherItemInfo.OrNull()?.SetItem(m_otherInstance);
+        ShowNote(OfferedChange);
+        if (m_otherInstance is null)
+            m_singleStatList.OrNull()?.SetStatList(m_instance?.FinalStatList ?? m_dbItem?.BaseStatList(0), m_instance?.DefaultStatList);
+        else
         {
-            m_unitLabel.Print(TextTable.Format("ITEM_UNIT_WITH_IT", m_character!.Name));
-            m_comparedStatList.OrNull()?.Compare(m_character, change);
-        }
-        else if (worn is not null)
-        {
-            m_comparedStatList.OrNull()?.SetStatList(worn.FinalStatList, worn.DefaultStatList);
+            m_comparedStatList.OrNull()?.SetStatList(m_otherInstance.FinalStatList, m_otherInstance.DefaultStatList);
             m_comparedStatList.OrNull()?.SetCompareStatList(m_instance?.FinalStatList, m_instance?.DefaultStatList);
         }
-        else
-            m_singleStatList.OrNull()?.SetStatList(m_instance?.FinalStatList ?? m_dbItem?.BaseStatList(0), m_instance?.DefaultStatList);
     }
 
     /// <summary>What "Equip" or "Take off" would change for the unit whose page is open; null when it has neither button.</summary>

@@ -188,52 +188,18 @@ public class ItemListPanel : ListPanel<Instance.Item>
         m_wrapContent.OrNull()?.Refresh();
     }
 
-    /// <summary>
-    /// Selects or deselects all listed items of a grade, up to the limit; index 0 stands for grade 1. Upgraded and worn items
-    /// stay as they are, and so do grades that are in the wanted state already.
-    /// </summary>
+    /// <summary>Selects or deselects the listed items of each grade. Upgraded and worn ones stay as they are.</summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
-        var isFull = false;
-        for (var grade = 1u; grade <= gradeSelection.Length; grade++)
-        {
-            var isWanted = gradeSelection[grade - 1];
-            if (isWanted == IsGradeSelected(grade))
-                continue;
-            if (isWanted && !All.Any(status => IsPlain(status.m_data, grade)))
-                DialogManager.Notice("GRADE_HAS_NO_ITEM");
-            var room = MostSelected - SelectedCount;
-            foreach (var status in All.Where(status => status.m_toggleState != isWanted && IsPlain(status.m_data, grade)))
-            {
-                if (isWanted && room-- <= 0)
-                {
-                    isFull = true;
-                    break;
-                }
-                (status.m_toggleState, status.m_count) = (isWanted, 1);
-            }
-        }
+        GradeChoice.Apply(gradeSelection, PlainItems, static status => status.m_toggleState, static (status, state) => (status.m_toggleState, status.m_count) = (state, 1),
+            GradeChoice.Limit - GetSelectedList().Count, "GRADE_HAS_NO_ITEM", "FULL_SELECT_ITEM");
         m_wrapContent.OrNull()?.Refresh();
-        if (isFull)
-            DialogManager.Notice("FULL_SELECT_ITEM");
     }
 
     /// <summary>Whether the list has items of a grade that are neither worn nor upgraded, and all of them are selected.</summary>
-    public bool IsGradeSelected(uint grade)
-    {
-        var isAny = false;
-        foreach (var status in All)
-        {
-            if (!IsPlain(status.m_data, grade))
-                continue;
-            if (!status.m_toggleState)
-                return false;
-            isAny = true;
-        }
-        return isAny;
-    }
+    public bool IsGradeSelected(uint grade) => GradeChoice.IsWhole(PlainItems(grade), static status => status.m_toggleState);
 
-    public bool CheckSelectMaxItem() => SelectedCount < MostSelected;
+    public bool CheckSelectMaxItem() => GetSelectedList().Count < GradeChoice.Limit;
 
     protected virtual bool IsPassedFilter(Instance.Item item)
     {
@@ -273,9 +239,8 @@ public class ItemListPanel : ListPanel<Instance.Item>
         Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
     }
 
-    private static int MostSelected => Configure.Instance.GetInteger("GRADE_SELECTION", 0);
-
-    private static bool IsPlain(Instance.Item item, uint grade) => item is { IsEquipped: false, Upgrade: 0 } && item.Reference?.Grade == grade;
+    private List<ListRows<Instance.Item>.SlotStatus> PlainItems(uint grade) =>
+        [.. All.Where(status => status.m_data is { IsEquipped: false, Upgrade: 0, Reference: { } row } && row.Grade == grade)];
 
     private int CompareGrade(Instance.Item a, Instance.Item b)
     {

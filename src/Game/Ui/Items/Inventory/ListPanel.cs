@@ -14,9 +14,6 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
     protected bool m_focusToFirstElement = true, m_isToggleMode;
     protected int m_maxColumns;
     protected readonly List<ListRows<T>.Elements> m_elementList = [];
-
-    /// <summary>Selected elements that the present filters leave out.</summary>
-    private readonly Dictionary<string, ListRows<T>.SlotStatus> m_selectedElsewhere = [];
     protected T? m_focusedData;
 
     /// <summary><see cref="UpdateList()"/> was called while the panel was hidden, so it runs again when the panel is shown.</summary>
@@ -24,6 +21,9 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
 
     public ListRows<T>.onFocusedCallback? OnFocusedCallback;
     public ListRows<T>.onToggledCallback? OnToggleCallback;
+
+    /// <summary>Called after the rows were rebuilt, when nothing is selected any more.</summary>
+    public Action? OnUpdatedCallback;
 
     public bool IsInitialized { get; private set; }
 
@@ -45,8 +45,8 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
     public virtual void UpdateList() => UpdateList(false);
 
     /// <summary>
-    /// Rebuilds the rows. What is selected stays selected. A refresh keeps the scroll position and the focus; when the focused
-    /// element is gone, the one in its place gets the focus.
+    /// Rebuilds the rows, with nothing selected. A refresh keeps the scroll position and the focus; when the focused element
+    /// is gone, the one in its place gets the focus.
     /// </summary>
     public void UpdateList(bool isRefresh)
     {
@@ -54,8 +54,6 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         if (m_updatedList)
             return;
         var place = m_focusedData is { } focused && !IsStillThere(focused) ? All.TakeWhile(status => !status.m_data.Equals((IEquals)focused)).Count() : -1;
-        foreach (var status in Selected)
-            m_selectedElsewhere[status.m_data.iId()] = status;
         ClearElements(isRefresh && place < 0);
         var source = GetDataSource();
         UpdateDataCount(source);
@@ -63,11 +61,8 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         {
             if (m_elementList.Count == 0 || m_elementList[^1].Count >= Columns)
                 m_elementList.Add(new());
-            m_elementList[^1].Add(data, m_selectedElsewhere.Remove(data.iId(), out var known) ? known : null);
+            m_elementList[^1].Add(data);
         }
-        foreach (var (id, status) in m_selectedElsewhere)
-            if (!IsStillThere(status.m_data))
-                m_selectedElsewhere.Remove(id);
         var isFirstFocus = m_focusToFirstElement && m_focusedData is null && source.Count > 0;
         if (isFirstFocus)
             m_focusedData = source[isRefresh ? Math.Clamp(place, 0, source.Count - 1) : 0];
@@ -85,6 +80,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         IsInitialized = true;
         if (isFirstFocus || m_focusedData is null)
             OnFocusedCallback?.Invoke(m_focusedData);
+        OnUpdatedCallback?.Invoke();
     }
 
     /// <summary>Removes all rows, and the focus unless this is a refresh.</summary>
@@ -117,24 +113,18 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
             OnToggleCallback?.Invoke(element, state);
     }
 
-    /// <summary>All selected elements, also those that the present filters leave out.</summary>
-    public List<T> GetSelectedList() => [.. Collect<T>(static (row, list) => row.GetSelectedList(list)), .. m_selectedElsewhere.Values.Select(static status => status.m_data)];
+    public List<T> GetSelectedList() => Collect<T>(static (row, list) => row.GetSelectedList(list));
 
     public List<T> GetNonSelectedList() => Collect<T>(static (row, list) => row.GetNonSelectedList(list));
 
-    /// <summary>The ids of all selected elements, each with its count.</summary>
-    public List<CPack> GetSelectedCountList() =>
-        [.. Collect<CPack>(static (row, list) => row.GetSelectedCountList(list)), .. m_selectedElsewhere.Select(static pair => new CPack(pair.Key, pair.Value.m_count))];
+    /// <summary>The ids of the selected elements, each with its count.</summary>
+    public List<CPack> GetSelectedCountList() => Collect<CPack>(static (row, list) => row.GetSelectedCountList(list));
 
     public void SetCountClear() => m_elementList.ForEach(static row => row.SetCountClear());
 
     protected IEnumerable<ListRows<T>.SlotStatus> All => m_elementList.SelectMany(row => row.m_slotList);
 
-    protected IEnumerable<ListRows<T>.SlotStatus> Selected => All.Where(status => status.m_toggleState);
-
-    protected int SelectedCount => Selected.Count() + m_selectedElsewhere.Count;
-
-    /// <summary>Whether an element still exists and can be selected, whatever the filters say.</summary>
+    /// <summary>Whether an element still exists, whatever the filters say.</summary>
     protected virtual bool IsStillThere(T data) => true;
 
     protected abstract List<T> GetDataSource();
@@ -177,7 +167,6 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
 
     private void UpdateToggleMode()
     {
-        m_selectedElsewhere.Clear();
         foreach (var row in m_elementList)
             row.ClearSelection(null);
         m_wrapContent.OrNull()?.Refresh();

@@ -22,9 +22,7 @@ public abstract class ListRows<T> : Component where T : class, IEquals, IId
 
         public int Count => m_slotList.Count;
 
-        /// <param name="known">The element's earlier state, whose selection it keeps</param>
-        public void Add(T data, SlotStatus? known = null) =>
-            m_slotList.Add(new(data, m_slotList.Count) { m_toggleState = known is not null, m_count = known?.m_count ?? 0 });
+        public void Add(T data) => m_slotList.Add(new(data, m_slotList.Count));
 
         public void GetSelectedList(List<T> list) => list.AddRange(Chosen.Select(status => status.m_data));
 

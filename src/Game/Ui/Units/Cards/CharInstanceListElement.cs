@@ -14,9 +14,9 @@ public class CharInstanceListElement : Component
         public readonly List<Character> m_characterList = [];
         public readonly bool[] m_selectedTable = new bool[MAX_ELEMENTS];
 
-        public void Add(Character unit, bool isChosen = false)
+        public void Add(Character unit)
         {
-            m_selectedTable[m_characterList.Count] = isChosen;
+            m_selectedTable[m_characterList.Count] = false;
             m_characterList.Add(unit);
         }
 

@@ -59,7 +59,7 @@ public class CharInstanceListPanel : Panel
 
     public void SetSelectHandler(Action<Character>? handler) => m_selectCallback = handler;
 
-    /// <summary>Lists the player's present units. The list stays where it is scrolled to, and what is chosen stays chosen.</summary>
+    /// <summary>Lists the player's present units, with nobody chosen. The list stays where it is scrolled to.</summary>
     public void UpdateList() => UpdateList(true);
 
     private void UpdateList(bool inPlace)
@@ -69,13 +69,12 @@ public class CharInstanceListPanel : Panel
         m_updatedList = !Node.IsActive;
         if (m_updatedList)
             return;
-        var chosen = GetSelectedList().ToHashSet();
         ClearList();
         foreach (var unit in ListedUnits())
         {
             if (m_characterList.Count == 0 || m_characterList[^1].m_characterList.Count >= m_columns)
                 m_characterList.Add(new() { m_selectCallback = OnSelectCharacter });
-            m_characterList[^1].Add(unit, chosen.Contains(unit));
+            m_characterList[^1].Add(unit);
         }
         m_wrapContent.OrNull()?.Show(m_characterList.Count, OnInitializeItem, inPlace);
         m_emptyGuide.Reveal(m_characterList.Count == 0);
@@ -181,55 +180,31 @@ public class CharInstanceListPanel : Panel
     }
 
     /// <summary>Whether one more unit can be chosen.</summary>
-    public bool CheckSelectMaxCharacter() => GetSelectedList().Count < Limit;
+    public bool CheckSelectMaxCharacter() => GetSelectedList().Count < GradeChoice.Limit;
 
-    /// <summary>
-    /// Chooses or drops all units of a grade that are at level 1 without upgrades, up to the limit; index 0 stands for grade 1.
-    /// Other units stay as chosen by hand, and so do grades that are in the wanted state already.
-    /// </summary>
+    /// <summary>Chooses or drops the listed units of each grade. Those above level 1, upgraded or busy stay as they are.</summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
-        var isFull = false;
-        for (var grade = 1u; grade <= gradeSelection.Length; grade++)
-        {
-            var isWanted = gradeSelection[grade - 1];
-            if (isWanted == IsGradeSelected(grade))
-                continue;
-            if (isWanted && !PlainUnits(grade).Any())
-                DialogManager.Notice("GRADE_HAS_NO_UNIT");
-            var room = Limit - GetSelectedList().Count;
-            foreach (var (row, at) in PlainUnits(grade).Where(place => place.Row.m_selectedTable[place.At] != isWanted))
-            {
-                if (isWanted && room-- <= 0)
-                {
-                    isFull = true;
-                    break;
-                }
-                row.m_selectedTable[at] = isWanted;
-            }
-        }
+        GradeChoice.Apply(gradeSelection, PlainUnits, IsChosen, static (place, state) => place.Row.m_selectedTable[place.At] = state,
+            GradeChoice.Limit - GetSelectedList().Count, "GRADE_HAS_NO_UNIT", "FULL_SELECT_CHARACTER");
         Refresh();
         SelectionChanged?.Invoke();
-        if (isFull)
-            DialogManager.Notice("FULL_SELECT_CHARACTER");
     }
 
     /// <summary>Whether the list has units of a grade at level 1 without upgrades, and all of them are chosen.</summary>
-    public bool IsGradeSelected(uint grade)
-    {
-        var places = PlainUnits(grade).ToList();
-        return places.Count > 0 && places.TrueForAll(static place => place.Row.m_selectedTable[place.At]);
-    }
+    public bool IsGradeSelected(uint grade) => GradeChoice.IsWhole(PlainUnits(grade), IsChosen);
 
-    private IEnumerable<(CharInstanceListElement.CharacterData Row, int At)> PlainUnits(uint grade)
+    private List<(CharInstanceListElement.CharacterData Row, int At)> PlainUnits(uint grade)
     {
+        var places = new List<(CharInstanceListElement.CharacterData Row, int At)>();
         foreach (var row in m_characterList)
             for (var i = 0; i < row.m_characterList.Count; i++)
                 if (row.m_characterList[i] is { isShip: false, Level: <= 1, Upgrade: 0 } unit && IsFree(unit) && unit.Reference?.Grade == grade)
-                    yield return (row, i);
+                    places.Add((row, i));
+        return places;
     }
 
-    private static int Limit => Configure.Instance.GetInteger("GRADE_SELECTION", 0);
+    private static bool IsChosen((CharInstanceListElement.CharacterData Row, int At) place) => place.Row.m_selectedTable[place.At];
 
     private static bool IsFree(Character unit) => !unit.IsAssignedTeam && !unit.IsExploring;
 

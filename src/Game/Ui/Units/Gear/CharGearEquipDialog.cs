@@ -14,6 +14,9 @@ public sealed class CharGearEquipDialog : Dialog
     private EquipmentListPanel? m_gearListPanel;
     private Node? m_slotChangePanel;
 
+    /// <summary>Shown while nothing fits. It tells where gear is found.</summary>
+    private Label? m_noGearLabel;
+
     /// <summary>The filter toggles, each named after a gear type, with a child "New" that marks new items.</summary>
     private Node? m_mainFilter;
 
@@ -130,6 +133,7 @@ public sealed class CharGearEquipDialog : Dialog
         m_gearListPanel.OrNull()?.OnFocusedCallback = OnSelectedItem;
         Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, UpdateNewMark);
         UpdateNewMark();
+        m_noGearLabel.Print(TextTable.Format("GEAR_NO_SPARES", ItemSource.BestStage(static id => Data.ItemTable.Instance.Find(id)?.Category == "GEAR")?.Title));
         ShowPage(false);
     }
 

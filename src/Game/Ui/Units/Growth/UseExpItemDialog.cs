@@ -1,3 +1,4 @@
+using OVMod.Engine.Ui;
 using OVMod.Instance;
 
 namespace OVMod.UI;
@@ -11,6 +12,9 @@ public sealed class UseExpItemDialog : KitDialog
     private AudioClip? m_sfxLevelUp;
     private double m_curExp, m_dstExp, m_diffExp;
 
+    /// <summary>What the levels that the chosen kits give would add.</summary>
+    private Label? m_gainLabel;
+
     protected override string KitType => "EXPKIT";
 
     protected override double Room => (double)(TargetCharacter!.Reference?.MaxExp ?? 0) - TargetCharacter.Exp;
@@ -19,6 +23,7 @@ public sealed class UseExpItemDialog : KitDialog
     {
         base.SetCharacter(unit);
         m_curExp = m_dstExp = unit.Exp;
+        ShowGain(unit, unit.Level);
     }
 
     public ulong CalcAdditionalExp() => (ulong)SumOfKits();
@@ -45,7 +50,10 @@ public sealed class UseExpItemDialog : KitDialog
             return;
         var goal = Math.Min(row.MaxExp, (double)unit.Exp + CalcAdditionalExp());
         if (goal != m_dstExp)
+        {
             (m_dstExp, m_diffExp) = (goal, Math.Abs(goal - m_curExp));
+            ShowGain(unit, row.CalculateLevel((uint)goal));
+        }
         if (m_curExp == m_dstExp)
             return;
         m_curExp = double.Lerp(m_curExp, m_dstExp, Math.Min(1, GameTime.Delta * m_speed));
@@ -54,5 +62,13 @@ public sealed class UseExpItemDialog : KitDialog
         var level = row.CalculateLevel((uint)m_curExp);
         m_targetCharacterInfo.OrNull()?.SetLevel(level);
         m_targetCharacterInfo.OrNull()?.SetExp(row.GetExpRate(level, (uint)m_curExp));
+    }
+
+    /// <summary>Compares the unit unworn, because a new level mends it.</summary>
+    private void ShowGain(Character unit, uint level)
+    {
+        var (now, then) = (unit.StatsAfter(new() { Condition = 1 }), unit.StatsAfter(new() { Condition = 1, Level = level }));
+        m_gainLabel.Print(level <= unit.Level ? TextTable.Localization("KITS_LEVEL_MENDS")
+            : TextTable.Format("KITS_LEVEL_GIVES", then.TotalAttack - now.TotalAttack, then.PhyscalArmor - now.PhyscalArmor, then.MaxLife - now.MaxLife));
     }
 }

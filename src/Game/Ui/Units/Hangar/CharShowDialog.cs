@@ -94,5 +94,6 @@ public sealed class CharShowDialog : Dialog
         m_characterInfoPanel.OrNull()?.SetCharacter(unit);
         m_progressing = false;
         Bus.Send(Message.TUTORIAL_TRIGGER);
+        Prompt.ReportProgress(); // now, so that nothing is left to report and wait for when the player leaves
     }
 }

@@ -12,6 +12,9 @@ public sealed class GalleryInfo : CharInfo
     private ProgressBar? m_materialSlider;
     private Label? m_materialCountLabel;
 
+    /// <summary>Where the blueprints are found.</summary>
+    private Label? m_materialSourceLabel;
+
     public override void UpdateStatus()
     {
         base.UpdateStatus();
@@ -25,6 +28,8 @@ public sealed class GalleryInfo : CharInfo
         var owned = player.Inventory.FindWithRef(blueprint.id)?.Count ?? 0;
         m_materialCountLabel.Print(Utils.Format("{0}/{1}", owned, blueprint.count));
         m_materialCountLabel.OrNull()?.Color = owned < blueprint.count ? Color.White : s_enough;
+        if (m_materialSourceLabel.Alive())
+            m_materialSourceLabel.Text = ItemSource.Of(ItemTable.Instance.Find(blueprint.id));
         m_materialSlider.Fill(owned >= blueprint.count ? 1 : (float)owned / blueprint.count);
     }
 

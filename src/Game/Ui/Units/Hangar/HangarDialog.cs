@@ -159,15 +159,17 @@ public partial class HangarDialog : Dialog
 
     private void DeployCharacter()
     {
-        if (Node.IsActive)
-            OVFadeController.FadeIn(FadeSeconds);
+        var isOther = false;
         for (var slot = 0; slot < m_characterInstances.Length; slot++)
         {
             var member = ActiveTeam?.GetMember(slot);
             if (m_characterInstances[slot] is { } standing && standing.Alive() && standing.RefCharacter?.Id == member?.Id)
                 continue;
+            isOther |= m_characterInstances[slot].Alive() || member is not null;
             Place(slot, member);
         }
+        if (isOther && Node.IsActive)
+            OVFadeController.FadeIn(FadeSeconds);
         SetTable();
         Face(1);
         UpdateFocus();

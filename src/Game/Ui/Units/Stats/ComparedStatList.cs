@@ -20,35 +20,18 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
         public string? m_defValue1Str, m_defValue2Str;
     }
 
-    /// <summary>The kinds that are part of the five totals.</summary>
-    private static readonly HashSet<Stats.Type> s_summed =
-    [
-        Stats.Type.MLI, Stats.Type.ROMLI, Stats.Type.MLII, Stats.Type.DMB, Stats.Type.RODMB, Stats.Type.PHY_DIC, Stats.Type.AM, Stats.Type.ROAM, Stats.Type.AMI,
-        Stats.Type.HEAT_DMB, Stats.Type.COLD_DMB, Stats.Type.ELECTRO_DMB, Stats.Type.ACID_DMB, Stats.Type.KIN_DMB, Stats.Type.BEA_DMB, Stats.Type.MIS_DMB,
-        Stats.Type.HEAT_DIC, Stats.Type.COLD_DIC, Stats.Type.ELECTRO_DIC, Stats.Type.ACID_DIC, Stats.Type.KIN_DIC, Stats.Type.BEA_DIC, Stats.Type.MIS_DIC,
-        Stats.Type.CRC, Stats.Type.DOC,
-    ];
-
     private readonly List<StatsElement> m_statElementList = [];
     private readonly Controller m_comparePreview = new(), m_compareDefStatController = new();
     private Controller m_compareStatController;
-
-    /// <summary>The room for rows. Changed stats that are no part of the five totals are shown as long as there is some.</summary>
-    private int m_mostRows = 5;
-
-    /// <summary>Both sides are those of a unit, which always show its totals.</summary>
-    private bool m_isUnit;
     private Collection? m_compareStatList, m_compareDefStatList;
 
     public ComparedStatList() => m_compareStatController = m_comparePreview;
 
     protected override bool MarksWear => false;
 
-    protected override bool ShowsZero => m_isUnit || base.ShowsZero;
-
     public void SetCompareStatList(Collection? statList, Collection? defStatList)
     {
-        (m_compareStatList, m_compareDefStatList, m_compareStatController, m_isUnit) = (statList, defStatList, m_comparePreview, false);
+        (m_compareStatList, m_compareDefStatList, m_compareStatController) = (statList, defStatList, m_comparePreview);
         Load(m_compareStatController, statList, m_statController.Level);
         Load(m_compareDefStatController, defStatList, 1);
         ComparedUpdateStatus();
@@ -66,7 +49,6 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
     public void Compare(Instance.Character unit, Instance.Character.Change change)
     {
         SetStatList(unit);
-        m_isUnit = true;
         (m_defStatList, m_compareDefStatList, m_compareStatController) = (null, null, unit.StatsAfter(change));
         m_compareStatList = m_compareStatController.StatList;
         ComparedUpdateStatus();
@@ -88,15 +70,13 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
     public void ComparedUpdateStatus()
     {
         Clear();
-        if (m_statList is not null && (m_abilityView || m_isUnit))
+        if (m_statList is not null && m_abilityView)
         {
             foreach (var (now, def) in Abilities(m_statController, m_defStatList is null ? null : m_defStatController))
                 AddStat(now.TextId, now.Value, now.Text, def?.Text, Stats.Type._UNKNOWN);
             var after = m_compareStatList is null ? m_statController : m_compareStatController;
             foreach (var (now, def) in Abilities(after, m_compareDefStatList is null ? null : m_compareDefStatController))
                 AddOtherStat(now.TextId, now.Value, now.Text, def?.Text, Stats.Type._UNKNOWN);
-            foreach (var stat in Shown(after.StatList).Concat(Shown(m_statList)))
-                AddOtherChange(stat.m_statType, after);
         }
         else if (m_statList is not null)
         {
@@ -141,17 +121,6 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
     protected override void Clear() => m_statElementList.Clear();
 
     private static string? TextOf(Stats.Stats? stat) => stat is { m_curValue: not 0 } ? Stats.Stats.MakeString(stat) : null;
-
-    /// <summary>Adds a row for a stat that changes and is no part of the totals.</summary>
-    private void AddOtherChange(Stats.Type type, Controller after)
-    {
-        var (before, then) = (m_statController.GetStatValue(type, Stats.ClampType.RAWFLOAT), after.GetStatValue(type, Stats.ClampType.RAWFLOAT));
-        var name = "STAT_" + Stats.Stats.TYPE2STR(type);
-        if (m_statElementList.Count >= m_mostRows || s_summed.Contains(type) || Math.Abs(then - before) < 1e-5 || m_statElementList.Exists(row => row.m_name == name))
-            return;
-        AddStat(name, before, Stats.Stats.MakeString(type, before, false), null, type);
-        AddOtherStat(name, then, Stats.Stats.MakeString(type, then, false), null, type);
-    }
 
     /// <summary>Writes both values with more digits if they differ and would read alike.</summary>
     private static void ShowDifference(StatsElement row)

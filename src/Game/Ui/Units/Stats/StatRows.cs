@@ -47,7 +47,7 @@ public abstract class StatRows<TRow> : StatInfo where TRow : Component
     /// <summary>The abilities to show, each with its default. The default is null if there are no defaults or its value is zero.</summary>
     protected IEnumerable<(Ability Now, Ability? Default)> Abilities(Controller stats, Controller? defaults) =>
         AbilitiesOf(stats).Zip(AbilitiesOf(defaults ?? stats), (now, def) => (now, defaults is null || def.Value == 0 ? (Ability?)null : def))
-            .Where(pair => ShowsZero || Math.Abs(pair.now.Value) > 1e-5);
+            .Where(pair => m_displayZPoint || Math.Abs(pair.now.Value) > 1e-5);
 
     /// <summary>The abilities of several variants, each from the lowest value to the highest.</summary>
     protected IEnumerable<(string TextId, string Text)> Ranges(List<Controller> variants)
@@ -56,7 +56,7 @@ public abstract class StatRows<TRow> : StatInfo where TRow : Component
         for (var i = 0; i < all[0].Length; i++)
         {
             Ability low = all.MinBy(abilities => abilities[i].Value)![i], high = all.MaxBy(abilities => abilities[i].Value)![i];
-            if (ShowsZero || high.Value > 1e-5)
+            if (m_displayZPoint || high.Value > 1e-5)
                 yield return (low.TextId, low.Text == high.Text ? low.Text : $"{low.Text} – {high.Text}");
         }
     }
@@ -64,8 +64,6 @@ public abstract class StatRows<TRow> : StatInfo where TRow : Component
     /// <summary>The stats of a collection that have a value and a name.</summary>
     protected static IEnumerable<Stats.Stats> Shown(Collection? stats) =>
         (stats ?? []).Where(stat => stat.m_curValue != 0 && TextTable.Localization("STAT_" + stat.m_name).Length > 0);
-
-    protected virtual bool ShowsZero => m_displayZPoint;
 
     /// <summary>Whether values that low durability reduces are red.</summary>
     protected virtual bool MarksWear => true;
