@@ -56,13 +56,15 @@ public sealed class UpgradePlan
         return false;
     }
 
-    /// <summary>Names the currency and the materials of which the player has too little.</summary>
+    /// <summary>Names the currency and the materials of which the player has too little, and where coins are found.</summary>
     public static void TellShortage(EPOINT_TYPE currency, double cost, List<ConsumePanel.MaterialInfo> materials)
     {
         var missing = materials.Where(material => !material.IsEnough).Select(material => material.m_reference.Name).ToList();
-        if (PlayerManager.LocalPlayer?.HaveAsset(currency, cost) != true)
+        var isPoor = PlayerManager.LocalPlayer?.HaveAsset(currency, cost) != true;
+        if (isPoor)
             missing.Add(TextTable.Localization(currency.ToString()));
-        DialogManager.MessageIndirect(TextTable.Format("NOT_ENOUGH_MATERIALS_TO_UPGRADE", string.Join(", ", missing)));
+        var source = isPoor && currency == EPOINT_TYPE.GAME_POINTS ? TextTable.Localization("FOUND_GAME_POINTS") : "";
+        DialogManager.MessageIndirect(TextTable.Format("NOT_ENOUGH_MATERIALS_TO_UPGRADE", string.Join(", ", missing), source).TrimEnd());
     }
 
     /// <summary>Asks the player to confirm the total price and all materials.</summary>
