@@ -104,8 +104,6 @@ public sealed class StageBuilder : IBuilder
     private static IEnumerable<XElement> Rows(StagePlan plan, int phase, int diff)
     {
         var area = plan.Areas[phase];
-        if (area.Xml.Attribute("ward") is { } ward)
-            yield return Row(new Placed(plan.UnitId(ward.Value, area.Xml), 0, area.At(0, -0.3f), 180), "Ward", "ActorGroup", 0);
         for (var number = 0; number < area.Waves.Count; number++)
         {
             var (wave, units) = area.Waves[number];

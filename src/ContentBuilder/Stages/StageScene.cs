@@ -88,6 +88,11 @@ internal sealed partial class StageScene(StagePlan plan)
             phase.Add(Gate(area, id));
             settings.SetAttributeValue("gate", $"#Phase{id}/Gate");
         }
+        if (area.Xml.Attribute("ward") is { } ward)
+        {
+            phase.Add(Unit(ward.Value, area.Xml, "Ward", area.At(0, -0.3f)));
+            settings.SetAttributeValue("specifyEscortObject", $"#Phase{id}/Ward");
+        }
         AddSwitches(area, id, phase, foes);
         if (area.Onward != Vector2.Zero || area.Switches.Count > 0 || area.Landing is not null || area.Xml.Elements("Wave").Attributes("ambush").Any())
             phase.Add(Make("Use", ("file", "scenes/sets/campaign-hint"), ("phase", $"#Phase{id}")));

@@ -156,9 +156,10 @@ public sealed class NavAgent : Component
             way.Y = 0;
             var left = way.Length();
             var last = m_next == m_corners.Count - 1;
-            if (left > (last ? MathF.Max(Arrived, StoppingDistance) : MathF.Max(.15f, Speed * seconds)))
+            // It walks right up to a corner: a step before it, the way on can still be blocked.
+            if (left > (last ? MathF.Max(Arrived, StoppingDistance) : Arrived))
             {
-                DesiredVelocity = way * (MathF.Min(Speed, last ? left / seconds : Speed) / left);
+                DesiredVelocity = way * (MathF.Min(Speed, left / seconds) / left);
                 return;
             }
             m_next++;

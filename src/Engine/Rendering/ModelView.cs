@@ -122,6 +122,56 @@ public class ModelView : ColouredView
 
     public Matrix4x4 Of(int joint) => (joint >= 0 && joint < m_joints.Length ? Joints[joint] : Matrix4x4.Identity) * Place;
 
+    /// <summary>True when a face of the model, as drawn, lies between two places.</summary>
+    public bool IsBetween(Vector3 from, Vector3 to)
+    {
+        if (m_model == null || Presence <= 0 || !Matrix4x4.Invert(Place, out var inwards))
+            return false;
+        var (start, end) = (Vector3.Transform(from, inwards), Vector3.Transform(to, inwards));
+        var margin = m_joints.Length > 1 ? (m_model.High - m_model.Low) / 4 : Vector3.Zero; // limbs reach out of the resting pose
+        if (Vector3.Max(start, end) is var high && Vector3.Min(start, end) is var low
+            && (high.X < m_model.Low.X - margin.X || high.Y < m_model.Low.Y - margin.Y || high.Z < m_model.Low.Z - margin.Z
+                || low.X > m_model.High.X + margin.X || low.Y > m_model.High.Y + margin.Y || low.Z > m_model.High.Z + margin.Z))
+            return false;
+        var joints = Joints;
+        foreach (var part in m_model.Far)
+            for (var i = 0; i < part.Indices.Length; i += 3)
+                if (Crosses(start, end - start, Corner(part, i, joints), Corner(part, i + 1, joints), Corner(part, i + 2, joints)))
+                    return true;
+        return false;
+
+        static Vector3 Corner(MeshPart part, int index, Span<Matrix4x4> joints)
+        {
+            ref readonly var vertex = ref part.Vertices[part.Indices[index]];
+            return Vector3.Transform(vertex.Position, joints[vertex.Joint]);
+        }
+
+        static bool Crosses(Vector3 start, Vector3 way, Vector3 a, Vector3 b, Vector3 c)
+        {
+            var (ab, ac, off) = (b - a, c - a, start - a);
+            var across = Vector3.Cross(way, ac);
+            var volume = Vector3.Dot(ab, across);
+            if (MathF.Abs(volume) < 1e-9f)
+                return false;
+            var (u, aside) = (Vector3.Dot(off, across) / volume, Vector3.Cross(off, ab));
+            var (v, share) = (Vector3.Dot(way, aside) / volume, Vector3.Dot(ac, aside) / volume);
+            return u >= 0 && v >= 0 && u + v <= 1 && share is > 0 and < 1;
+        }
+    }
+
+    /// <summary>How many metres the model is wide or long, whichever is more.</summary>
+    public float Width
+    {
+        get
+        {
+            if (m_model == null)
+                return 0;
+            var size = m_model.High - m_model.Low;
+            var place = Place;
+            return MathF.Max(size.X * new Vector3(place.M11, place.M12, place.M13).Length(), size.Z * new Vector3(place.M31, place.M32, place.M33).Length());
+        }
+    }
+
     protected internal override void Draw(RenderList list)
     {
         if (m_model == null || Presence <= 0)

@@ -128,7 +128,7 @@ public abstract partial class Play
     /// <summary>Counts the time, and lowers the grade when a time limit of the stage has passed.</summary>
     protected virtual void UpdatePlayTime()
     {
-        if (StageInfo is not { } stage || !IsClockRunning)
+        if (StageInfo is not { } stage)
             return;
         PlayTime += GameTime.Delta;
         if (PlayGrade == GRADE.MIDDLE && stage.LTime < (int)PlayTime)

@@ -101,10 +101,8 @@ public abstract partial class Play : Scene
     /// <summary>False until a boss that comes with the phase has begun its entrance, which would interrupt a technique.</summary>
     public bool IsPhaseReady => IsPhasePlaying && GameTime.Tick - m_phaseStart > 1;
 
+    /// <summary>False before and after the fight, and while a boss is presented. No time limit runs on then.</summary>
     public bool IsPlaying { get; private set; }
-
-    /// <summary>False while a boss is presented or the player decides about a revival. No time limit runs on then.</summary>
-    public bool IsClockRunning => IsPlaying && PhaseController.OrNull()?.IsTimeHeld != true;
 
     public int PlayLimitSeconds => m_playLimitTime * 60;
 

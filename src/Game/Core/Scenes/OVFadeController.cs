@@ -35,9 +35,11 @@ public sealed class OVFadeController : Component
 
     public static OVFadeController? Instance => s_instance.OrNull();
 
-    public static float FadeIn(float time, Action? finishHandler = null) => Instance?.Fade(false, time, finishHandler) ?? 0;
+    /// <param name="strength">How much the cover hides at the start: 1 for everything</param>
+    public static float FadeIn(float time, Action? finishHandler = null, float strength = 1) => Instance?.Fade(strength, 0, time, finishHandler) ?? 0;
 
-    public static float FadeOut(float time, Action? finishHandler = null) => Instance?.Fade(true, time, finishHandler) ?? 0;
+    /// <param name="strength">How much the cover hides at the end: 1 for everything</param>
+    public static float FadeOut(float time, Action? finishHandler = null, float strength = 1) => Instance?.Fade(0, strength, time, finishHandler) ?? 0;
 
     public static void SetFadeColor(Color color)
     {
@@ -96,15 +98,15 @@ public sealed class OVFadeController : Component
     private void StartFadeIn()
     {
         if (!IsProgress)
-            Fade(false, m_defaultFadeDuration, null);
+            Fade(1, 0, m_defaultFadeDuration, null);
     }
 
-    private float Fade(bool isOut, float time, Action? finishHandler)
+    private float Fade(float from, float to, float time, Action? finishHandler)
     {
         CancelDelays();
         IsProgress = true;
         m_finishHandler = finishHandler;
-        (m_from, m_to) = isOut ? (0, 1) : (1, 0);
+        (m_from, m_to) = (from, to);
         (m_duration, m_time, m_lastTime) = (time, 0, 0);
         Paint(0);
         if (time <= 0)

@@ -5,7 +5,8 @@ namespace OVMod.Participant;
 /// <summary>A side on which one unit of the team fights while the others wait.</summary>
 public class TagmatchParticipant : TeamBaseParticipant
 {
-    private const float FadeOutSeconds = 0.25f, FadeInSeconds = 0.5f;
+    /// <summary>The cover at a change of units only dims the fight, so that the flight out and in is seen.</summary>
+    private const float FadeOutSeconds = 0.25f, FadeInSeconds = 0.5f, FadeStrength = 0.35f;
 
     /// <summary>When true, the camera follows the fighting unit, and the unit's target is marked.</summary>
     public bool m_registerToCameraTargetGroup = true;
@@ -84,7 +85,7 @@ public class TagmatchParticipant : TeamBaseParticipant
             if (left.IsLive())
                 left.TagOut(false);
             if (m_isLocalPlayer)
-                OVFadeController.FadeOut(FadeOutSeconds);
+                OVFadeController.FadeOut(FadeOutSeconds, strength: FadeStrength);
         }
         Run(BringIn(place, turn, destination));
         return true;
@@ -102,7 +103,7 @@ public class TagmatchParticipant : TeamBaseParticipant
             unit.TagIn(false);
         }
         if (m_isLocalPlayer)
-            OVFadeController.FadeIn(FadeInSeconds);
+            OVFadeController.FadeIn(FadeInSeconds, strength: FadeStrength);
         yield return Wait.Seconds(FadeInSeconds);
         Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
         yield return Wait.Frame;

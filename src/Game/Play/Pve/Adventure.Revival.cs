@@ -15,11 +15,11 @@ public partial class Adventure
     /// <summary>The open offer: the dialog for item and crystals, or the message box for the video.</summary>
     private Dialog? m_revivalOffer;
     private double m_offeredAt = double.NegativeInfinity;
-    private bool m_isPaying;
+    private bool m_isHeld;
 
     public override void OnSelectedSystemButton()
     {
-        if (!m_isPaying)
+        if (!m_isHeld)
             base.OnSelectedSystemButton();
     }
 
@@ -42,7 +42,7 @@ public partial class Adventure
         // With the last phase cleared, the battle will be won within a frame or two.
         if (HasEnded || PhaseController is { Phases: [.., { IsCompleted: true }] })
             return;
-        HoldPhaseTime(true); // or a stage that ends by time would be won without a unit
+        HoldBattle(true);
         if (StageInfo is not { IsPvE: true } || Participant is not TagmatchParticipant)
             GiveUp();
         else if (m_revivalCountUse < Configure.Instance.GetInteger("CHARACTER_REVIVAL_COUNT_USE", 0))
@@ -110,8 +110,8 @@ public partial class Adventure
     {
         if (HasEnded || Participant is not UnitParticipant side)
             return;
+        HoldBattle(false);
         side.Revival();
-        HoldPhaseTime(false);
         m_defaultHUD.OrNull()?.LockControl(false, true);
     }
 
@@ -128,18 +128,23 @@ public partial class Adventure
         dialog.ShowFree(HasVideo);
     }
 
-    private void CloseRevivalOffer() => m_revivalOffer.OrNull()?.Close();
+    private void CloseRevivalOffer()
+    {
+        HoldBattle(false);
+        m_revivalOffer.OrNull()?.Close();
+    }
 
     private void GiveUp()
     {
-        if (this.Alive())
-            base.OnLocalPlayerCharacterDie();
+        if (!this.Alive())
+            return;
+        HoldBattle(false);
+        base.OnLocalPlayerCharacterDie();
     }
 
     private void ShowVideo()
     {
         var isRewarded = false;
-        HoldBattle(true);
         if (!GoogleMobileAdsManager.Instance!.ShowRewardBasedVideo(OnRewarded, OnClosed))
             OnClosed();
 
@@ -151,36 +156,33 @@ public partial class Adventure
 
         void OnClosed()
         {
-            if (isRewarded)
-                return;
-            HoldBattle(false);
-            GiveUp();
+            if (!isRewarded)
+                GiveUp();
         }
     }
 
-    /// <summary>Sends the payment. The battle is paused until the answer, so that it cannot end between payment and revival.</summary>
     private void Pay(ServerRequest request, bool isFree = false)
     {
         if (HasEnded)
             return;
-        HoldBattle(true);
         ServerCall.Send(request, () =>
         {
-            HoldBattle(false);
             m_revivalCountUse++;
             m_revivalCountFree += isFree ? 1 : 0;
             RevivalCharacter();
         }, () =>
         {
-            HoldBattle(false);
             if (this.Alive())
                 Run(OfferAgain());
         });
     }
 
-    private void HoldPhaseTime(bool isHeld) => PhaseController.OrNull()?.IsTimeHeld = isHeld;
-
-    private void HoldBattle(bool isHeld) => (m_isPaying, GameTime.Scale) = (isHeld, isHeld ? 0 : 1);
+    /// <summary>The battle stands still from the unit's fall until it is revived or lost.</summary>
+    private void HoldBattle(bool isHeld)
+    {
+        if (m_isHeld != isHeld)
+            (m_isHeld, GameTime.Scale) = (isHeld, isHeld ? 0 : 1);
+    }
 
     private IEnumerator<Wait> OfferAgain()
     {

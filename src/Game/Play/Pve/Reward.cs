@@ -11,9 +11,6 @@ public abstract class Reward : Play
 {
     private const string InfoDialog = "NPC_INFO_DIALOG";
 
-    /// <summary>How far from the player's unit the camera moves at the end.</summary>
-    private const float CameraReach = 7;
-
     /// <summary>When set, the battle's camera is enabled again after a boss was presented.</summary>
     public Node? m_specifiedActorCameraAnchor;
     /// <summary>The title dialog and the music for a boss's entrance; empty for none.</summary>
@@ -35,17 +32,7 @@ public abstract class Reward : Play
     {
         if (result == ERESULT_TYPE.Success && m_victoryPlace is { } place)
             Participant?.SetCharacterPosition([place]);
-        if (Participant is UnitParticipant { Units: [var own, ..] })
-            ClearView(own);
         base.PlayResultAction(result);
-    }
-
-    /// <summary>Hides enemies and wrecks that would stand between the player's unit and the camera, which moves round it.</summary>
-    private static void ClearView(Actor own)
-    {
-        foreach (var unit in Loop.FindAll<Actor>())
-            if (unit is not Entity.Character && Vector3.Distance(unit.GetPosition(), own.GetPosition()) < CameraReach + unit.ColliderSize)
-                unit.Node.SetActive(false);
     }
 
     public override void JimmyJibControl(Cam.Jimmyjib? jimmyJib, bool active)

@@ -90,7 +90,7 @@ public sealed class RtB : Play
         if (m_bClerResult)
             Bus.Send(Message.LEVEL_EXIT);
         else
-            BreakOff(Room.IsLinkLost ? "RTB_LINK_LOST" : "RTB_ROOM_CLOSED");
+            BreakOff(Room.IsLinkLost ? "RTB_OUT" : "RTB_ROOM_CLOSED");
     }
 
     /// <summary>Ends the battle without a winner, because the room is gone.</summary>

@@ -3,6 +3,7 @@ using OVMod.Data;
 using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Navigation;
+using OVMod.Engine.Rendering;
 using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
@@ -72,8 +73,9 @@ public sealed class CampaignStageTests : StageTest
             var arrow = Loop.FindFirst<WayArrow>()!;
             var way = Vector3.Zero;
             begun = arrow.m_arrow!.IsActive ? begun + tick : 0;
-            if (WayArrow.Goal is { } goal)
+            if (arrow.m_arrow.IsActive)
             {
+                var goal = Phase.PlayersStep.Place;
                 way = arrow.Node.Forward;
                 if (scene.PhaseController!.GetCurrentPhase()?.Ward is { } ward)
                     Assert.Equal(ward.GetPosition(), goal);
@@ -123,7 +125,7 @@ public sealed class CampaignStageTests : StageTest
         Assert.True(NavArea.Current!.Sample(first.m_gate!.Node.WorldPosition + new Vector3(-11, 0, 6), 3, out var corner)); // the gate is in the east
         unit.SetPosition(corner);
         HeadlessGame.Until(() => Slay(false), 3); // an ambush
-        Assert.NotNull(WayArrow.Goal);
+        Assert.Equal(StepKind.Gate, first.NextStep.Kind);
 
         Keyboard.Press(Key.Space);
         HeadlessGame.Until(() => Slay(false), 1);
@@ -163,7 +165,7 @@ public sealed class CampaignStageTests : StageTest
                 faults.Add($"area {phase.m_phaseId + 1}: the arrow leads past the switches");
             if (switches > 0 && phase.m_gate is { m_activateTarget.IsActive: true })
                 faults.Add($"area {phase.m_phaseId + 1}: lights lead to a closed door");
-            if (text != said && (said = text).Length > 0 && text == TextTable.Localization("CLEAR_CURRENT_PHASE") != (phase.IsWayOpen && !phase.NeedsDevice))
+            if (text != said && (said = text).Length > 0 && text == TextTable.Localization("CLEAR_CURRENT_PHASE") != (phase.NextStep.Kind == StepKind.Gate))
                 faults.Add($"area {phase.m_phaseId + 1}: \"{text}\" with {switches} switches left");
             return false;
         }, 300), $"{stage.Id} does not end in area {scene.Phase + 1}: {said}");
@@ -250,6 +252,65 @@ public sealed class CampaignStageTests : StageTest
 
         Assert.True(HeadlessGame.Until(() => !DialogManager.IsOpen("PLAY_CHARACTER_DIE_DIALOG"), 1));
         Assert.Equal(("fail", 0u), (scene.CurStateName, scene.Participant.RevivalCount));
+    }
+
+    [Fact]
+    public void The_battle_waits_while_the_player_reads_the_offer_of_a_revival()
+    {
+        GameRandom.Seed(1);
+        var scene = StageTrial.Begin(StageTable.Instance.Find("100104")!, 0);
+        scene.Participant!.SetControlType(ControlType.MANUAL);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        var (unit, ward) = (scene.Participant.GetActivatedCharacterEntity()!, scene.PhaseController!.GetCurrentPhase()!.Ward!);
+        unit.IsSimulating = true;
+        Assert.True(HeadlessGame.Until(() => ward.Life < ward.MaxLife, 90), "nobody attacks the generator");
+
+        unit.IsSimulating = false;
+        unit.OnDeath();
+        var before = (ward.Life, scene.PlayTime, scene.PhaseController.PhaseTime);
+        HeadlessGame.Until(static () => false, 30);
+        Assert.Equal(before, (ward.Life, scene.PlayTime, scene.PhaseController.PhaseTime));
+
+        ((Adventure)scene).RevivalCharacter();
+        Assert.True(HeadlessGame.Until(() => scene.PhaseController.PhaseTime > before.PhaseTime + 1, 3));
+    }
+
+    [Fact]
+    public void A_hauler_waits_for_its_escort()
+    {
+        GameRandom.Seed(1);
+        var scene = StageTrial.Begin(StageTable.Instance.Find("100106")!, 0);
+        var unit = Steered(scene);
+        var (hauler, phase) = (scene.PhaseController!.m_specifyEscortObject!, scene.PhaseController.GetCurrentPhase()!);
+        var start = hauler.GetPosition();
+        HeadlessGame.Until(static () => false, 10);
+        Assert.True(Vector3.Distance(start, hauler.GetPosition()) < 1, $"it drove from {start} to {hauler.GetPosition()}");
+
+        Clear(phase);
+        Assert.True(HeadlessGame.Until(() => Vector3.Distance(hauler.GetPosition(), phase.m_gate!.Node.WorldPosition) < 2, 15), $"it stands at {hauler.GetPosition()}");
+    }
+
+    /// <summary>Also a thing that is guarded only in one area.</summary>
+    [Theory]
+    [InlineData("100104")]
+    [InlineData("100106")]
+    [InlineData("100107")]
+    [InlineData("100209")]
+    [InlineData("100310")]
+    [InlineData("100407")]
+    public void What_is_to_be_guarded_has_its_name_and_its_bar_at_the_top(string id)
+    {
+        var scene = StageTrial.Begin(StageTable.Instance.Find(id)!, 0);
+        var shown = "";
+        Assert.True(HeadlessGame.Until(() =>
+        {
+            scene.PhaseController?.KillAllEnemies();
+            if (scene.PhaseController?.GetCurrentPhase() is { IsWayOpen: true } phase)
+                phase.OnPhaseClear();
+            shown = Loop.FindFirst<LifePanel>() is { IsActive: true } panel ? panel.Node.GetBelow<Label>()!.Text : "";
+            return shown.Length > 0 || scene.CurStateName is "clear" or "fail";
+        }, 120));
+        Assert.Contains(shown, (string[])["Generator", "Stranded Hauler"]);
     }
 
     [Fact]
@@ -362,7 +423,8 @@ public sealed class CampaignStageTests : StageTest
         var shown = Assert.Single(((UnitParticipant)scene.Participant).Units);
         Assert.True(shown.Alive() && shown.Node.IsActive);
         Assert.Equal(isWon ? "" : "DEFEAT_UNIT", scene.DefeatReason);
-        Assert.DoesNotContain(Loop.FindAll<Actor>(), other => other != shown && Vector3.Distance(other.GetPosition(), shown.GetPosition()) < 5);
+        var eye = scene.m_mainCamera!.Node.WorldPosition;
+        Assert.DoesNotContain(Loop.FindAll<ModelView>(), body => body.Enabled && body.Node.GetAbove<Actor>() != shown && body.IsBetween(eye, shown.HitPosition));
     }
 
     [Fact]

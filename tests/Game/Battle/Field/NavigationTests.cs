@@ -148,4 +148,31 @@ public class NavigationTests
 
         Vector3 Place() => new(random.NextSingle() * 18 - 9, 0, random.NextSingle() * 18 - 9);
     }
+
+    /// <summary>It chases somebody on the other side: in each tick it is sent there again. A fast one takes more than half a cell at a step.</summary>
+    [Fact]
+    public void A_fast_walker_comes_round_a_crate_from_every_place_beside_it()
+    {
+        AddWall(new(0.1f, 0.55f, 0.4f), new(2, 1.1f, 1)).Node.Rotation = Quaternion.CreateFromYawPitchRoll(25 * Angles.ToRadians, 0, 0);
+        new Node("Area").Add(new NavArea { Size = new(20, 6, 20), Radius = 0.4f });
+        var walker = AddAgent(default);
+        walker.Speed = 5;
+        var (goal, stalls) = (new Vector3(1.4f, 0, 4.9f), new List<string>());
+        for (var x = -2f; x <= 2; x += 0.1f)
+            for (var z = -1.5f; z <= 1; z += 0.1f)
+            {
+                if (!NavArea.Current!.IsWalkable(new(x, 0, z)))
+                    continue;
+                walker.Node.WorldPosition = new(x, 0, z);
+                walker.ResetPath();
+                for (var tick = 0; tick < 5 / Tick && Vector3.Distance(walker.Node.WorldPosition, goal) > 0.5f; tick++)
+                {
+                    walker.Destination = goal;
+                    Loop.Tick(Tick);
+                }
+                if (Vector3.Distance(walker.Node.WorldPosition, goal) > 0.5f)
+                    stalls.Add($"from {x:0.0}, {z:0.0} at {walker.Node.WorldPosition:0.00}");
+            }
+        Assert.Empty(stalls);
+    }
 }

@@ -55,6 +55,9 @@ public abstract class Controller : Component
 
     protected Node? Eye => m_camera.OrNull()?.Node;
 
+    /// <summary>True for a camera that also moves to show the unit's target or the way on.</summary>
+    protected virtual bool IsFramed => true;
+
     public static void ResetCamera() => Active?.Reset();
 
     public static void Shake(float time, float intensity, float decreaseFactor) => Active?.ActiveShake(time, intensity, decreaseFactor);
@@ -231,8 +234,8 @@ public abstract class Controller : Component
                 eye.Position += effect.OnUpdate(GameTime.Delta);
         if (isFocused)
             m_framing.Reset();
-        else
-            m_framing.Apply(m_camera!, Scene.Play.Instance.OrNull()?.Participant?.FollowedUnit.OrNull(), WayArrow.Goal);
+        else if (IsFramed)
+            m_framing.Apply(m_camera!, Scene.Play.Instance.OrNull()?.Participant?.FollowedUnit.OrNull(), Phase.PlayersStep is { Kind: not StepKind.None } step ? step.Place : null);
     }
 
     private void FlyToFocus(Node eye, Node focus)

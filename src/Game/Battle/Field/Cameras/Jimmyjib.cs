@@ -11,8 +11,11 @@ namespace OVMod.Cam;
 [Order(Orders.Cameras + 1)]
 public sealed class Jimmyjib : Component
 {
-    /// <summary>How near the line of sight an enemy's edge may be, and how far enemies are looked for, in metres.</summary>
-    private const float SightWidth = 0.6f, SightRange = 6;
+    /// <summary>How far from the unit's heart nothing may hide it: to its sides and above.</summary>
+    private const float Aside = 0.35f, Above = 0.5f;
+
+    /// <summary>What is wider is a floor or the horizon, and stays.</summary>
+    private const float MostWidth = 10;
 
     private static Jimmyjib? s_running;
 
@@ -28,8 +31,8 @@ public sealed class Jimmyjib : Component
     private Vector3 m_befPosition;
     private Quaternion m_befRotation;
 
-    /// <summary>The bodies that would hide the unit on whose crane the camera is. They are not drawn during the shot.</summary>
-    private readonly List<ModelView> m_hidden = [];
+    /// <summary>What could hide the unit on whose crane the camera is, and what would have. The latter is not drawn during the shot.</summary>
+    private readonly List<ModelView> m_around = [], m_hidden = [];
 
     private ClipAnimation? Animation => Get<ClipAnimation>();
 
@@ -53,6 +56,8 @@ public sealed class Jimmyjib : Component
         Controller.Pause(true);
         (m_befFov, m_befPosition, m_befRotation) = (m_borrowed.FieldOfView, m_borrowed.Node.Position, m_borrowed.Node.Rotation);
         (m_keptWidth, m_borrowed.KeepsWidth, m_borrowed.FieldOfView) = (m_borrowed.KeepsWidth, true, m_fov); // a shot's field of view is its width
+        if (Node.GetAbove<Actor>() is { } unit)
+            m_around.AddRange(Loop.FindAll<ModelView>().Where(body => body.Width < MostWidth && body.Node.GetAbove<Actor>() != unit));
         Animation?.Play();
         Animation?.Sample();
         OnLateUpdate();
@@ -71,6 +76,7 @@ public sealed class Jimmyjib : Component
             if (body.Alive())
                 body.Enabled = true;
         m_hidden.Clear();
+        m_around.Clear();
         if (m_borrowed.Alive())
         {
             (m_borrowed.FieldOfView, m_borrowed.Node.Position, m_borrowed.Node.Rotation) = (m_befFov, m_befPosition, m_befRotation);
@@ -92,26 +98,21 @@ public sealed class Jimmyjib : Component
         if (m_lookAtTarget.Alive() && Vector3.Distance(m_lookAtTarget.WorldPosition, eye.WorldPosition) > 0.001f)
             eye.LookAt(m_lookAtTarget.WorldPosition);
         if (Node.GetAbove<Actor>() is { } unit)
-            ClearSight(eye.WorldPosition, unit);
+            ClearSight(eye, unit);
     }
 
-    private void ClearSight(Vector3 eye, Actor unit)
+    /// <summary>Hides whatever stands between the camera and the unit: cover, machines, gates, and other units.</summary>
+    private void ClearSight(Node eye, Actor unit)
     {
-        var way = (unit.Node.WorldPosition - eye) with { Y = 0 };
-        if (unit.FindNearestEnemyList(SightRange) is not { } enemies || way.LengthSquared() < 0.01f)
-            return;
-        foreach (var enemy in enemies)
+        var (from, heart, side) = (eye.WorldPosition, unit.HitPosition, eye.Right * Aside);
+        for (var i = m_around.Count - 1; i >= 0; i--)
         {
-            var place = (enemy.Node.WorldPosition - eye) with { Y = 0 };
-            var share = Math.Max(0, Vector3.Dot(place, way) / way.LengthSquared());
-            if (share >= 1 || (place - way * share).Length() > enemy.ColliderSize + SightWidth)
+            var body = m_around[i];
+            if (!body.Alive() || !body.Enabled || !body.Node.IsActive || !(body.IsBetween(from, heart + side) || body.IsBetween(from, heart - side) || body.IsBetween(from, heart + new Vector3(0, Above, 0))))
                 continue;
-            foreach (var body in enemy.Node.EachBelow<ModelView>())
-                if (body.Enabled)
-                {
-                    body.Enabled = false;
-                    m_hidden.Add(body);
-                }
+            body.Enabled = false;
+            m_hidden.Add(body);
+            m_around.RemoveAt(i);
         }
     }
 }

@@ -12,6 +12,8 @@ public sealed class OVMStaticCameraController : Controller
     private Vector3 m_initPosition;
     private Quaternion m_initRotation = Quaternion.Identity;
 
+    protected override bool IsFramed => false;
+
     public override Vector3 CalcPosition() => m_initPosition;
 
     public override float CalcAngle() => m_angle;

@@ -2,50 +2,39 @@ using OVMod.Entity;
 
 namespace OVMod.Field;
 
-// Where the player's unit goes under automatic control. The unit's states of behaviour only walk to the destination set here.
+// What the player has to do now. Automatic control, the arrow, the texts, the lights, the camera and the way in which a steered
+// unit slides along walls all follow this one answer.
 public partial class Phase
 {
     /// <summary>Within this distance from a thing to guard nothing leads a player back to it.</summary>
     private const float GuardRange = 6;
 
-    /// <summary>The place of the first ambush that has not been triggered yet; null when there is none.</summary>
-    public Vector3? WaitingAmbush
+    /// <summary>How far from an ambush a switch may lie that triggers it.</summary>
+    private const float SwitchReach = 1.5f;
+
+    /// <summary>The next step is looked for from a place that lies so much nearer to the last one, so that it does not go to and fro between two.</summary>
+    private const float Loyalty = 0.15f;
+
+    /// <summary>How near enemies stop an escorted unit, and how far it stays behind its escort until they are gone.</summary>
+    private const float SafeRange = 7, FollowingGap = 2;
+
+    /// <summary>What the player has to do now, as seen from where his unit stands. It is found anew in each tick.</summary>
+    public NextStep NextStep { get; private set; }
+
+    /// <summary>The next step in the running phase of the battle.</summary>
+    public static NextStep PlayersStep =>
+        Scene.Play.Instance.OrNull() is { IsPlaying: true, IsPhasePlaying: true } play ? play.PhaseController.OrNull()?.GetCurrentPhase()?.NextStep ?? default : default;
+
+    /// <summary>How many switches the player can step on now.</summary>
+    public int WaitingSwitches
     {
         get
         {
-            foreach (var group in m_groups)
-                if (m_isStarted && group is Entity.Group.Trigger { WaitingPlace: { } place })
-                    return place;
-            return null;
+            var count = 0;
+            foreach (var device in Devices)
+                count += IsWaitingSwitch(device) ? 1 : 0;
+            return count;
         }
-    }
-
-    /// <summary>True while the way on needs a switch or a pad. Some appear a moment after the last enemy has fallen, and count before.</summary>
-    public bool NeedsDevice => FindDevicePlace(default) is not null;
-
-    /// <summary>
-    /// Tells a player's unit where to go under automatic control: to the gate or, while that is closed, to the enemy or
-    /// device that keeps it closed. At the gate the unit would wait for ever.
-    /// </summary>
-    public void Lead(Actor unit) => SetDestination(unit, FindWayOn(unit.Node.WorldPosition));
-
-    private Vector3? FindWayOn(Vector3 from) =>
-        m_isWayOpen || IsClearPhase() ? FindDevicePlace(from) ?? GetDestination()?.WorldPosition : FindFoePlace(from);
-
-    /// <summary>
-    /// What matters now to a player whose unit stands at that place: where the phase goes on or, while something has to be
-    /// guarded, the thing itself. Enemies lead him away from it only where the phase does not end by its time.
-    /// </summary>
-    public Vector3? FindPlayerGoal(Vector3 from)
-    {
-        if (m_isWayOpen || Ward is not { } ward)
-            return FindWayOn(from);
-        var place = ward.Node.WorldPosition;
-        if (Controller is { m_phaseDuration: <= 0 })
-            foreach (var enemy in m_enemyDict.Values)
-                if (enemy.Node.IsActive)
-                    return FindFoePlace(place);
-        return Vector3.Distance(from, place) > GuardRange ? place : null;
     }
 
     /// <summary>What the player has to guard in this phase; null for nothing.</summary>
@@ -62,44 +51,90 @@ public partial class Phase
         }
     }
 
-    private static void SetDestination(Actor unit, Vector3? place)
+    /// <summary>Tells a player's unit where to go under automatic control.</summary>
+    public void Lead(Actor unit) => SetDestination(unit, FindNextStep(unit.Node.WorldPosition));
+
+    /// <summary>Looks for the next step, and sends the player's unit there under automatic control.</summary>
+    private void UpdateNextStep()
     {
-        if (place is { } goal)
-            unit.Destination = goal;
-        else
-            unit.ClearDestination();
+        var unit = Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity().OrNull();
+        var from = unit?.Node.WorldPosition ?? default;
+        NextStep = FindNextStep(NextStep.Kind == StepKind.None ? from : Vector3.Lerp(from, NextStep.Place, Loyalty));
+        if (unit is not null)
+            SetDestination(unit, NextStep);
+        m_router?.IsHeld = !m_isWayOpen && !MayFollow(unit);
     }
 
-    /// <summary>The place of the nearest enemy on the field; without one, of a waiting ambush; before the start, the middle of all enemies.</summary>
-    private Vector3? FindFoePlace(Vector3 from)
+    /// <summary>True while the escorted unit can drive on: behind its escort, and as long as no enemy is near it.</summary>
+    private bool MayFollow(Actor? escort)
     {
-        Vector3? nearest = null;
+        if (escort is null || GetDestination() is not { } gate || Controller?.m_specifyEscortObject.OrNull() is not { } follower)
+            return false;
+        var place = follower.Node.WorldPosition;
+        foreach (var enemy in m_enemyDict.Values)
+            if (enemy.Node.IsActive && Vector3.Distance(enemy.Node.WorldPosition, place) < SafeRange)
+                return false;
+        return Vector3.Distance(escort.Node.WorldPosition, gate.WorldPosition) + FollowingGap < Vector3.Distance(place, gate.WorldPosition);
+    }
+
+    private static void SetDestination(Actor unit, NextStep step)
+    {
+        if (step.Kind == StepKind.None)
+            unit.ClearDestination();
+        else
+            unit.Destination = step.Place;
+    }
+
+    private NextStep FindNextStep(Vector3 from)
+    {
+        if (m_isWayOpen || IsClearPhase())
+            return FindDevice(from, StepKind.Switch) ?? FindDevice(from, StepKind.Pad) ?? (GetDestination() is { } gate ? new(StepKind.Gate, gate.WorldPosition) : default);
+        if (Ward is not { } ward)
+            return FindFoe(from);
+        // Where the phase ends by its time, no enemy leads the player away from what he guards.
+        var place = ward.Node.WorldPosition;
+        if (Controller is { m_phaseDuration: <= 0 } && FindFoe(place) is { Kind: not StepKind.None } foe)
+            return foe;
+        return Vector3.Distance(from, place) > GuardRange ? new(StepKind.Guard, place) : default;
+    }
+
+    /// <summary>The nearest enemy on the field; without one, an ambush or the switch that triggers it; before the start, the middle of all enemies.</summary>
+    private NextStep FindFoe(Vector3 from)
+    {
+        Vector3? nearest = null, ambush = null;
         var middle = Vector3.Zero;
         foreach (var enemy in m_enemyDict.Values)
         {
             var place = enemy.Node.WorldPosition;
             middle += place / m_enemyDict.Count;
-            if (enemy.Node.IsActive && (nearest is not { } best || Vector3.DistanceSquared(place, from) < Vector3.DistanceSquared(best, from)))
-                nearest = place;
+            if (enemy.Node.IsActive)
+                nearest = Nearer(from, nearest, place);
         }
-        return nearest ?? WaitingAmbush ?? (m_isStarted || m_enemyDict.Count == 0 ? null : middle);
+        if (nearest is { } foe)
+            return new(StepKind.Fight, foe);
+        if (!m_isStarted)
+            return m_enemyDict.Count == 0 ? default : new(StepKind.Fight, middle);
+        foreach (var group in m_groups)
+            if (group is Entity.Group.Trigger { WaitingPlace: { } place })
+                ambush = Nearer(from, ambush, place);
+        if (ambush is not { } goal)
+            return default;
+        return FindDevice(goal, StepKind.Switch) is { } trigger && Vector3.Distance(trigger.Place, goal) < SwitchReach ? trigger : new(StepKind.Scout, goal);
     }
 
-    /// <summary>The place of the nearest switch that has not been used yet, or of a pad.</summary>
-    private Vector3? FindDevicePlace(Vector3 from)
+    /// <summary>The nearest switch that has not been used yet, or the nearest pad.</summary>
+    private NextStep? FindDevice(Vector3 from, StepKind kind)
     {
         Vector3? nearest = null;
         foreach (var device in Devices)
-            if (device is DoorController { IsWaiting: true } or Mover { IsOneWay: true } && device.Node.WorldPosition is var place
-                && (nearest is not { } best || Vector3.DistanceSquared(place, from) < Vector3.DistanceSquared(best, from)))
-                nearest = place;
-        return nearest;
+            if (kind == StepKind.Switch ? IsWaitingSwitch(device) : device is Mover { IsOneWay: true })
+                nearest = Nearer(from, nearest, device.Node.WorldPosition);
+        return nearest is { } place ? new(kind, place) : null;
     }
 
-    /// <summary>Points the player's unit to where the phase goes on.</summary>
-    public void LeadPlayer()
-    {
-        if (Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity().OrNull() is { } unit)
-            Lead(unit);
-    }
+    /// <summary>Some switches appear a moment after the last enemy has fallen. They count as soon as the way is open.</summary>
+    private bool IsWaitingSwitch(Interactional device) => device is DoorController { IsWaiting: true } && (device.Node.IsActive || m_isWayOpen);
+
+    private static Vector3 Nearer(Vector3 from, Vector3? best, Vector3 place) =>
+        best is { } other && Vector3.DistanceSquared(other, from) <= Vector3.DistanceSquared(place, from) ? other : place;
 }

@@ -30,6 +30,8 @@ public partial class Phase : Component
     /// <summary>A light that stays from this phase on. Unlike another environment, it does not interrupt the fight.</summary>
     public Node? m_light;
     public Node[] m_subObjects = [];
+
+    /// <summary>The way of the escorted unit to the gate.</summary>
     public Route? m_router;
     public NPC? m_specifyEscortObject;
 
@@ -184,7 +186,7 @@ public partial class Phase : Component
             unit.Target = null;
         Lead(unit);
         foreach (var target in m_protectTargetDict.Values)
-            SetDestination(target, GetDestination()?.WorldPosition);
+            SetDestination(target, GetDestination() is { } gate ? new(StepKind.Gate, gate.WorldPosition) : default);
     }
 
     public void KillAllEnemies()
@@ -229,8 +231,8 @@ public partial class Phase : Component
             return;
         }
         m_isWayOpen = true;
-        LeadPlayer();
-        if (m_gate.SwitchOn() && !NeedsDevice) // otherwise WayHint names the device
+        UpdateNextStep();
+        if (m_gate.SwitchOn() && NextStep.Kind == StepKind.Gate)
             DialogManager.Notification("CLEAR_CURRENT_PHASE", NoticeSeconds);
     }
 
@@ -282,12 +284,14 @@ public partial class Phase : Component
 
     protected override void OnLateUpdate()
     {
-        if (m_completed || (m_lastCheckedTime -= GameTime.Delta) > 0)
+        if (m_completed)
+            return;
+        if (m_isStarted)
+            UpdateNextStep();
+        if ((m_lastCheckedTime -= GameTime.Delta) > 0)
             return;
         m_lastCheckedTime = CheckInterval;
         if (m_hasEnemy && IsClearPhase() && (!m_gate.Alive() || m_ignoreGate))
             OnPhaseClear();
-        else if (m_isStarted)
-            LeadPlayer();
     }
 }

@@ -36,7 +36,7 @@ public partial class PhaseController
 
     /// <summary>Counts the enemies of each kind in a stage, including those that spawners add.</summary>
     public static Dictionary<string, int> CountUnits(Stage stage) =>
-        ReadRows(stage, "NPC").Where(row => IntegerAttr(row, "DIFF", 0) == stage.Diff && StringAttr(row, "GROUP_NAME", "") != "Ward" && !StringAttr(row, "NPC_ID", "").StartsWith("item-", StringComparison.Ordinal))
+        ReadRows(stage, "NPC").Where(row => IntegerAttr(row, "DIFF", 0) == stage.Diff && !StringAttr(row, "NPC_ID", "").StartsWith("item-", StringComparison.Ordinal))
             .Concat(ReadRows(stage, "STREAM"))
             .GroupBy(static row => StringAttr(row, "NPC_ID", "")).ToDictionary(static kind => kind.Key, static kind => kind.Sum(static row => Math.Max(1, IntegerAttr(row, "TOTAL", 0))));
 

@@ -39,9 +39,6 @@ public partial class PhaseController : Component
     /// <summary>Seconds since the phase started; counted only if <see cref="m_phaseDuration"/> is set.</summary>
     public float PhaseTime { get; set; }
 
-    /// <summary>While true, no phase ends by its time.</summary>
-    public bool IsTimeHeld { get; set; }
-
     public IReadOnlyList<Phase> Phases => m_phaseList;
 
     /// <summary>Null between two phases.</summary>
@@ -151,7 +148,7 @@ public partial class PhaseController : Component
             Run(ChangePhase(cleared));
             return;
         }
-        if (m_curPhase is null || m_phaseDuration <= 0 || IsTimeHeld)
+        if (m_curPhase is null || m_phaseDuration <= 0)
             return;
         PhaseTime += GameTime.Delta;
         if (PhaseTime < m_phaseDuration)

@@ -45,7 +45,7 @@ public sealed class PhaseGate : Interactional
 
     private void LightWay()
     {
-        if (!m_isOpen || m_isLit || m_phase.OrNull()?.NeedsDevice == true)
+        if (!m_isOpen || m_isLit || m_phase.OrNull() is { NextStep.Kind: StepKind.Switch or StepKind.Pad })
             return;
         m_isLit = true;
         m_activateTarget?.SetActive(true);
@@ -64,6 +64,6 @@ public sealed class PhaseGate : Interactional
         if (m_phase.OrNull()?.OnArrivedAtGate(actor) == true)
             Enabled = false;
         else
-            Logger.Error("SSSSSSSSSSSSSSSSSSSSSSS");
+            Logger.Error("SSSSSSSSSSSSSSSSSSSSSSS"); // the sign of a gate that was touched before its phase was clear
     }
 }

@@ -4,30 +4,18 @@ using OVMod.Entity;
 namespace OVMod.Field;
 
 /// <summary>
-/// An arrow at the ring of the player's unit. It shows the way, round corners, to what matters now: to the gate, the device,
-/// the ambush, the enemies or the thing to guard, while no enemy is near.
+/// An arrow at the ring of the player's unit. It shows the way, round corners, to the next step of the phase, while no enemy is near.
 /// </summary>
 [Order(Orders.CameraAnchors)]
 public sealed class WayArrow : Component
 {
     private const float FromUnit = 1.25f, BehindUnit = 4.2f, HiddenFrom = 0.55f, HiddenAt = 0.85f, Height = 0.06f, LeastWay = 0.4f, LeastTurn = 0.35f, PlanSeconds = 0.2f, FightRange = 13, TurnSpeed = 8, SwingSize = 0.08f, SwingSpeed = 5;
 
-    /// <summary>The goal is looked for from a place that lies so much nearer to the last one, so that the arrow does not go to and fro between two.</summary>
-    private const float Loyalty = 0.15f;
-
     /// <summary>The arrow itself, which this component shows and hides.</summary>
     public Node? m_arrow;
 
-    private static WayArrow? s_instance;
-
     private readonly List<Vector3> m_corners = [];
     private float m_planAge;
-    private Vector3 m_goal;
-
-    /// <summary>The place to which the arrow leads; null while it is hidden.</summary>
-    public static Vector3? Goal => s_instance.OrNull() is { m_arrow: { ActiveSelf: true } } arrow ? arrow.m_goal : null;
-
-    protected override void OnCreate() => s_instance = this;
 
     protected override void OnLateUpdate()
     {
@@ -54,19 +42,17 @@ public sealed class WayArrow : Component
         return float.Lerp(FromUnit, BehindUnit, Math.Clamp((away - HiddenFrom) / (HiddenAt - HiddenFrom), 0, 1));
     }
 
-    /// <summary>The way on the ground to the next corner before the unit's destination; zero while there is nothing to show.</summary>
+    /// <summary>The way on the ground to the next corner before the next step; zero while there is nothing to show.</summary>
     private Vector3 FindWay(out Vector3 from)
     {
         from = default;
         m_planAge += GameTime.Delta;
-        if (Scene.Play.Instance.OrNull() is not { IsPlaying: true, IsPhasePlaying: true, Participant: { ControlType: not ControlType.AI } side } play
+        if (Phase.PlayersStep is not { Kind: not StepKind.None, Place: var goal }
+            || Scene.Play.Instance!.Participant is not { ControlType: not ControlType.AI } side
             || side.GetActivatedCharacterEntity().OrNull() is not { } unit
             || unit.Target is { } target && unit.CalculateDistanceToTarget(target) < FightRange)
             return default;
         from = unit.Node.WorldPosition;
-        if (play.PhaseController.OrNull()?.GetCurrentPhase()?.FindPlayerGoal(Vector3.Lerp(from, m_goal, Loyalty)) is not { } goal)
-            return default;
-        m_goal = goal;
         if (FlatWay(from, goal).LengthSquared() < LeastWay * LeastWay || unit.FindNearestEnemyList(FightRange) is not null)
             return default;
         if (m_planAge > PlanSeconds)

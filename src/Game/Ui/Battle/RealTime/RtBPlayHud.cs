@@ -44,11 +44,12 @@ public sealed class RtBPlayHud : UnitPlayHud
         Audio.Manager.Instance?.PlayUISfx(m_sfxStart);
     }
 
-    /// <summary>Also closes the notice that counts down to a revival, because no unit is revived any more.</summary>
+    /// <summary>Also closes the notices of the fight: no unit is revived any more, and who has left does not matter beside the result.</summary>
     public override void OnEndLevel()
     {
         base.OnEndLevel();
-        DialogManager.Instance?.GetDialog("NOTIFICATION")?.Close();
+        DialogManager.CloseNotification();
+        Loop.FindAll<Notice>().ForEach(static notice => notice.Close());
     }
 
     private void OnRoomState(ushort state, uint seconds)

@@ -15,6 +15,9 @@ public class Notice : Dialog
     private Widget? m_plate;
     private float m_topInBattle;
     private int m_place;
+
+    /// <summary>When it closes, in real time, so that it also goes while the battle stands still.</summary>
+    private double m_end = double.PositiveInfinity;
     private string m_text = "";
 
     internal override bool IsPassing => true;
@@ -38,10 +41,8 @@ public class Notice : Dialog
 
     public override void Close()
     {
-        if (IsClosing)
-            return;
-        CancelDelays();
-        base.Close();
+        if (!IsClosing)
+            base.Close();
     }
 
     protected override void OnCreate()
@@ -67,6 +68,13 @@ public class Notice : Dialog
     protected override void OnOpened()
     {
         base.OnOpened();
-        Delay(Seconds, Close);
+        m_end = GameTime.RealNow + Seconds;
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (GameTime.RealNow >= m_end)
+            Close();
     }
 }
