@@ -91,7 +91,7 @@ public partial class Adventure
             GiveUp();
             return;
         }
-        (m_revivalOffer, m_offeredAt) = (box, GameTime.RealNow);
+        Offer(box);
 
         // The back key closes the box without calling a handler, so the choice is evaluated when the box closes.
         var isChosen = false;
@@ -122,10 +122,17 @@ public partial class Adventure
             GiveUp();
             return;
         }
-        (m_revivalOffer, m_offeredAt) = (dialog, GameTime.RealNow);
+        Offer(dialog);
         m_defaultHUD.OrNull()?.LockControl(true, true);
         dialog.Initalize(RevivalCharacter_Item, RevivalCharacter_Cash, RevivalCharacter_Free);
         dialog.ShowFree(HasVideo);
+    }
+
+    /// <summary>Remembers an offer. It closes at once, because the animation of a closing dialog would wait for the battle.</summary>
+    private void Offer(Dialog dialog)
+    {
+        dialog.m_immediatelyClosing = true;
+        (m_revivalOffer, m_offeredAt) = (dialog, GameTime.RealNow);
     }
 
     private void CloseRevivalOffer()

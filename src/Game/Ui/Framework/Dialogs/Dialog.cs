@@ -31,7 +31,7 @@ public partial class Dialog : Component, IScrollable
     /// <summary>Makes a page leave open boxes in front of it instead of hiding them.</summary>
     protected bool m_staysBelowBoxes;
     protected AudioClip? m_sfxClip;
-    protected bool m_immediatelyClosing;
+    protected internal bool m_immediatelyClosing;
 
     /// <summary>Lets a touch outside all widgets close the dialog.</summary>
     protected bool m_closeableWithTouch;
