@@ -280,7 +280,9 @@ public sealed class CampaignStageTests : StageTest
     {
         GameRandom.Seed(1);
         var scene = StageTrial.Begin(StageTable.Instance.Find("100106")!, 0);
-        var unit = Steered(scene);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        scene.Participant!.SetControlType(ControlType.MANUAL);
+        scene.Participant.GetActivatedCharacterEntity()!.IsSimulating = true;
         var (hauler, phase) = (scene.PhaseController!.m_specifyEscortObject!, scene.PhaseController.GetCurrentPhase()!);
         var start = hauler.GetPosition();
         HeadlessGame.Until(static () => false, 10);
