@@ -8,7 +8,7 @@ uniform sampler2D depthMap, noiseMap;
 uniform vec2 nearFar, resolution;
 uniform vec3 eye, forward, right, up, keyDirection, keyColour;
 
-const int GLOW = 0, BEAM = 1, SMOKE = 2, FIRE = 3, SHOCK = 4, SPARK = 5, CONE = 6, STAR = 7, RING = 8, SHADOW = 9, FLAME = 10, SHIELD = 11, SLASH = 12, LINE = 13, DASHES = 14, RIBBON = 15;
+const int GLOW = 0, BEAM = 1, SMOKE = 2, FIRE = 3, SHOCK = 4, SPARK = 5, CONE = 6, STAR = 7, RING = 8, SHADOW = 9, FLAME = 10, SHIELD = 11, SLASH = 12, LINE = 13, DASHES = 14, RIBBON = 15, DANGER = 17;
 
 float distanceAt(vec2 uv) {
     float z = texture(depthMap, uv).r * 2. - 1.;
@@ -92,6 +92,12 @@ void main() {
         c = tint * cover;
     } else if (kind == RIBBON) { // detail: 1 is fresh, 0 is gone
         c = (tint * exp(-across * across * 4.) + vec3(strongest) * exp(-across * across * 40.) * detail) * fadeOut(.7, 1., across) * detail * detail;
+    } else if (kind == DANGER) { // detail: how full it is; seed: 0 for a disc, 1 for a lane
+        float way = seed < .5 ? r : along, side = seed < .5 ? r : across, edge = seed < .5 ? .035 : .12;
+        float inside = fadeOut(1. - edge, 1., side), rim = fadeOut(0., edge, abs(side - 1. + edge)), full = step(way, detail), front = full * smoothstep(detail - .12, detail, way);
+        float whole = fadeOut(1., 1.5, behind); // not beyond the edge of a deck
+        cover = max(inside * (.22 + .20 * full), rim * .8) * whole;
+        c = tint * (inside * (.05 + .15 * full + .15 * front) + rim * .9) * whole;
     }
     result = vec4(c * soft, cover * soft);
 }

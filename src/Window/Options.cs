@@ -17,7 +17,7 @@ internal sealed class Options
           --seed N            fixed random numbers
           --scene NAME        open one scene, for example Gallery
           --arena             the test arena
-          --stage ID          a stage of the campaign, as 100203, with a team that fits it
+          --stage ID          a stage of the campaign, as 100203, with a team that fits it; with --headless the team fights it --fights times
           --drive FILE        let a text file play a new account: click, type, shot …
           --xdotool           with --drive: in a visible window, by real mouse and key events (X11)
           --shots DIR         where its pictures go

@@ -3,7 +3,7 @@ namespace OVMod.Engine.Rendering;
 /// <summary>What a sprite paints; the effect shader reads the number.</summary>
 public enum SpriteKind
 {
-    Glow, Beam, Smoke, Fire, Shock, Spark, LightCone, Star, FloorRing, Shadow, Flame, Shield, Slash, Line, Dashes, Ribbon, Planet,
+    Glow, Beam, Smoke, Fire, Shock, Spark, LightCone, Star, FloorRing, Shadow, Flame, Shield, Slash, Line, Dashes, Ribbon, Planet, Danger,
 }
 
 public enum SpriteShape

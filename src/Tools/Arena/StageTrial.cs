@@ -2,6 +2,7 @@ using OVMod.Data;
 using OVMod.Entity;
 using OVMod.Field;
 using OVMod.Scene;
+using OVMod.Tools.Captain;
 using OVMod.Tools.Driving;
 
 namespace OVMod.Tools.Arena;
@@ -81,6 +82,40 @@ public static class StageTrial
         chase.m_camera.Node.LookAt(middle + new Vector3(0, 1.9f, 4));
         DriveScript.HeadlessFrame(Step);
         return stage.Scene;
+    }
+
+    /// <summary>
+    /// Plays the stage with the whole team, and returns the result with the share of the team's life that it cost.
+    /// </summary>
+    /// <param name="manner">How the player fights; <see cref="Manner.Usual"/> stands for automatic control</param>
+    public static BattleOutcome Weigh(Stage stage, int leader, int seed, Manner manner)
+    {
+        const int stepsBetweenLooks = 3;
+        GameRandom.Seed(seed);
+        var scene = Begin(stage, leader);
+        var hand = Hand.For(manner);
+        var (damage, life) = (0f, 1f);
+        var limit = stage.LimitSeconds + 60;
+        for (var (step, time) = (0, 0f); time < limit && scene.CurStateName is not ("clear" or "fail"); step++, time += Step)
+        {
+            DriveScript.HeadlessFrame(Step);
+            if (!scene.IsPlaying || scene.Participant is not Participant.TagmatchParticipant side || step % stepsBetweenLooks > 0)
+                continue;
+            var crew = Bridge.Crew;
+            var now = crew.Sum(unit => unit.IsDie ? 0f : unit.StatController.Life) / crew.Sum(unit => (float)unit.StatController.MaxLife);
+            (damage, life) = (damage + Math.Max(0, life - now), now);
+            if (side.GetActivatedCharacterEntity() is { Life: 0 })
+                break;
+            if (hand is not null)
+                hand.Steer(scene);
+            else
+            {
+                side.SetControlType(ControlType.AI);
+                Pilot.Relieve(side);
+            }
+        }
+        hand?.LeaveTo(scene, ControlType.AI);
+        return new BattleOutcome(scene.CurStateName == "clear", scene.PlayTime, damage, $"{scene.Phase + 1}");
     }
 
     /// <summary>Lets the leader play the stage alone, under automatic control, until it is won or lost or its time is over.</summary>

@@ -1,14 +1,18 @@
+using OVMod.Engine.Navigation;
+using OVMod.Engine.Rendering;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
 using OVMod.Scene;
+using OVMod.UI;
 
 namespace OVMod.Tools.Captain;
 
 /// <summary>
-/// Fights with the keyboard like a player who does not dodge: walks up to the nearest enemy, holds the attack key, and uses
-/// each technique at once. Where no enemy is near, or one cannot be reached, automatic control leads the way.
+/// Fights with the keyboard like a player. Where no enemy is near, or one cannot be reached, automatic control leads the way.
+/// How well it plays depends on the manner: <see cref="Manner.Held"/> only holds the attack key, <see cref="Manner.ByHand"/> also uses
+/// each technique at once, <see cref="Manner.Dodging"/> gets out of announced blows, and <see cref="Manner.Stepping"/> does no more than that.
 /// </summary>
-public sealed class Hand
+public sealed class Hand(Manner manner)
 {
     /// <summary>The distance to an enemy at which the player takes over.</summary>
     private const float Notice = 14;
@@ -16,20 +20,66 @@ public sealed class Hand
     /// <summary>Seconds without getting nearer or hurting anybody after which automatic control leads for as long.</summary>
     private const float Patience = 3;
 
-    private static readonly Key[] s_keys = [Key.W, Key.A, Key.S, Key.D, Key.Space];
+    /// <summary>Seconds until a player reacts to a warning, and to the advice to change the unit.</summary>
+    private const float Reaction = 0.3f, SlowReaction = 0.6f, Obedience = 1.5f;
+
+    /// <summary>How far a unit's body reaches into a mark on whose edge it stands.</summary>
+    private const float Body = 0.3f;
+
+    /// <summary>Seconds before a blow at which a dash or a guard saves the unit wherever it is.</summary>
+    private const float LastMoment = 0.4f;
+
+    /// <summary>A player who watches his team changes a unit below this share of its life.</summary>
+    private const float Tired = 0.55f;
+
+    /// <summary>A technique is worth its use against so many enemies, or against one strong one.</summary>
+    private const int Crowd = 2;
+
+    private static readonly Key[] s_keys = [Key.W, Key.A, Key.S, Key.D, Key.Space, Key.Shift];
     private static readonly Key[] s_techniques = [Key.Q, Key.E, Key.G];
 
+    private readonly record struct Danger(Vector3 From, Vector3 To, float Radius, float Left)
+    {
+        public bool Holds(Vector3 place)
+        {
+            var way = (To - From) with { Y = 0 };
+            var offset = (place - From) with { Y = 0 };
+            if (way.LengthSquared() > 1e-4f)
+                offset -= way * Math.Clamp(Vector3.Dot(offset, way) / way.LengthSquared(), 0, 1);
+            return offset.Length() < Radius;
+        }
+    }
+
     private readonly HashSet<Key> m_held = [];
-    private float m_nearest, m_lastNews, m_leadUntil;
+    private readonly List<Danger> m_dangers = [];
+    private float m_nearest, m_lastNews, m_leadUntil, m_advisedAt = float.MaxValue;
     private uint m_foesLife;
+
+    /// <summary>The hand of a captain who fights in this manner; null if he leaves that to automatic control.</summary>
+    public static Hand? For(Manner manner) => manner is Manner.ByHand or Manner.Held or Manner.Dodging or Manner.Stepping ? new Hand(manner) : null;
+
+    /// <summary>Whether the player changes units himself.</summary>
+    public bool ChangesUnits => manner is Manner.Held or Manner.Dodging;
 
     /// <summary>Decides what the player does until the next call.</summary>
     public void Steer(Play scene)
     {
         var time = scene.PlayTime;
         if (time < m_lastNews)
-            (m_lastNews, m_leadUntil) = (time, 0); // another battle
-        if (scene.Participant!.GetActivatedCharacterEntity() is not { } unit || !unit.IsLive() || time < m_leadUntil || NearestFoe(unit) is not { } foe)
+            (m_lastNews, m_leadUntil, m_advisedAt) = (time, 0, float.MaxValue); // another battle
+        if (ChangesUnits)
+            Change(scene);
+        else if (manner == Manner.Stepping && scene.Participant is Participant.TagmatchParticipant side)
+            Pilot.Relieve(side);
+        var unit = scene.Participant!.GetActivatedCharacterEntity();
+        if ((manner is Manner.Dodging or Manner.Stepping) && unit is not null && unit.IsLive() && Dodge(scene, unit))
+            return;
+        if (manner == Manner.Stepping)
+        {
+            LeaveTo(scene, ControlType.AI);
+            return;
+        }
+        if (unit is null || !unit.IsLive() || time < m_leadUntil || NearestFoe(unit) is not { } foe)
         {
             m_lastNews = time;
             m_nearest = Notice;
@@ -45,7 +95,7 @@ public sealed class Hand
             m_leadUntil = time + Patience;
         var isInReach = distance <= (unit.ActionTable?.MaxRange ?? 0);
         Hold(isInReach ? [Key.Space] : [.. KeysTowards(scene, foe.GetPosition() - unit.GetPosition())]);
-        if (isInReach)
+        if (isInReach && (manner == Manner.ByHand || manner == Manner.Dodging && IsWorthATechnique(unit)))
             foreach (var key in s_techniques)
                 Keyboard.Tap(key);
     }
@@ -60,6 +110,79 @@ public sealed class Hand
 
     private static Actor? NearestFoe(Entity.Character unit) =>
         unit.FindNearestEnemyList(Notice)?.MinBy(unit.CalculateDistanceToTarget);
+
+    private static bool IsWorthATechnique(Entity.Character unit) => unit.FindNearestEnemyList(unit.ActionTable?.MaxRange ?? 0, withoutItem: true) is { } foes
+        && (foes.Count >= Crowd || foes.Exists(static foe => foe.m_isHeavyType));
+
+    /// <summary>Brings in another unit: at the HUD's advice, or as soon as the fighting one has lost half of its life.</summary>
+    private void Change(Play scene)
+    {
+        if (scene.Participant?.GetActivatedCharacterEntity() is not { Life: > 0 } unit || Loop.FindFirst<TagHandler>() is not { } tags)
+            return;
+        var share = (float)unit.Life / unit.MaxLife;
+        if (manner == Manner.Dodging)
+        {
+            if (share < Tired && tags.FindFittest() is var (dock, other) && (float)other.StatController.Life / other.StatController.MaxLife > share)
+                tags.ChangeCharacter(dock);
+            return;
+        }
+        var isAdvised = Loop.FindFirst<ChangeAdvice>() is { IsShown: true };
+        m_advisedAt = isAdvised ? Math.Min(m_advisedAt, scene.PlayTime) : float.MaxValue;
+        if (scene.PlayTime >= m_advisedAt + Obedience)
+            Loop.FindFirst<ChangeAdvice>()!.OnAccept();
+    }
+
+    /// <summary>Gets out of announced blows. Returns false when none threatens the unit.</summary>
+    private bool Dodge(Play scene, Entity.Character unit)
+    {
+        Look();
+        var place = unit.GetPosition();
+        var threats = m_dangers.FindAll(danger => danger.Holds(place));
+        if (threats.Count == 0)
+            return false;
+        LeaveTo(scene, ControlType.MANUAL);
+        var left = threats.Min(static danger => danger.Left);
+        var (way, needed) = FindWayOut(unit, place);
+        var keys = KeysTowards(scene, way).ToHashSet();
+        if (left < LastMoment && needed > 0 && manner == Manner.Dodging)
+            keys.Add(Key.Shift);
+        Hold(keys);
+        return true;
+    }
+
+    /// <summary>The direction in which the unit is out of all announced blows soonest, and the seconds that it needs for that.</summary>
+    private (Vector3 Way, float Seconds) FindWayOut(Entity.Character unit, Vector3 place)
+    {
+        const int ways = 8;
+        const float step = 0.3f, farthest = 6;
+        var best = (Way: Vector3.UnitZ, Seconds: float.MaxValue);
+        for (var i = 0; i < ways; i++)
+        {
+            var way = Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Tau * i / ways));
+            for (var far = step; far < farthest; far += step)
+            {
+                var goal = place + way * far;
+                if (NavArea.Current is { } grid && (!grid.IsWalkable(goal) || !grid.IsClear(place, goal)))
+                    break;
+                if (m_dangers.Exists(danger => danger.Holds(goal)))
+                    continue;
+                if (far / unit.MovementSpeed < best.Seconds)
+                    best = (way, far / unit.MovementSpeed);
+                break;
+            }
+        }
+        return best;
+    }
+
+    /// <summary>Looks for the marks of blows on the floor. A player needs a moment to see them.</summary>
+    private void Look()
+    {
+        m_dangers.Clear();
+        var reaction = manner == Manner.Stepping ? SlowReaction : Reaction;
+        foreach (var mark in Loop.FindAll<DangerView>())
+            if (mark.Colour.R > mark.Colour.B && mark.Seconds - mark.Left >= reaction)
+                m_dangers.Add(new Danger(mark.Node.WorldPosition, mark.Node.WorldPosition + mark.Node.Forward * mark.Length, mark.Size + Body, mark.Left));
+    }
 
     private static IEnumerable<Key> KeysTowards(Play scene, Vector3 way)
     {

@@ -86,7 +86,8 @@ public sealed class Logbook(TextWriter output)
     public void SumUp(Func<Stage, string?> name)
     {
         foreach (var kind in m_entries.GroupBy(entry => name(entry.Stage)).Where(kind => kind.Key is not null))
-            output.WriteLine(Utils.Format("{0,-12}  won {1} of {2}, {3:0} s on average, {4:0} s at least",
-                kind.Key!, kind.Count(entry => entry.Outcome.IsWon), kind.Count(), kind.Average(entry => entry.Outcome.Seconds), kind.Min(entry => entry.Outcome.Seconds)));
+            output.WriteLine(Utils.Format("{0,-12}  won {1} of {2}, {3:0} s on average, {4:0} s at least, {5:0%} of the team's life lost",
+                kind.Key!, kind.Count(entry => entry.Outcome.IsWon), kind.Count(), kind.Average(entry => entry.Outcome.Seconds), kind.Min(entry => entry.Outcome.Seconds),
+                kind.Average(entry => entry.Outcome.Damage)));
     }
 }

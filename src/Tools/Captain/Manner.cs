@@ -18,6 +18,15 @@ public enum Manner
     /// <summary>Fights by hand, without dodging.</summary>
     ByHand,
 
+    /// <summary>Fights by hand with one held key: no techniques, no dodging, and another unit only at the HUD's advice.</summary>
+    Held,
+
+    /// <summary>Fights by hand, gets out of announced blows, saves techniques for crowds and strong foes, and changes units early.</summary>
+    Dodging,
+
+    /// <summary>Fights on automatic control, and only steers it out of announced blows, rather late and on foot.</summary>
+    Stepping,
+
     /// <summary>Lets another machine lead in each new world.</summary>
     NewLeaders,
 

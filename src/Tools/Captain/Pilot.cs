@@ -22,6 +22,9 @@ public sealed class Pilot(Bridge bridge)
 
     private const int MostGlances = 3000;
 
+    /// <summary>How often the player decides between two of them what he does in a fight.</summary>
+    private const int Looks = 3;
+
     /// <summary>Seconds without any damage after which a battle is reported as stalled.</summary>
     private const float StallSeconds = 100;
 
@@ -209,9 +212,7 @@ public sealed class Pilot(Bridge bridge)
             }
             if (scene.IsPlaying && scene.Participant is { } side)
             {
-                if (Hand is not null && side is TagmatchParticipant)
-                    Hand.Steer(scene);
-                else
+                if (Hand is null || side is not TagmatchParticipant)
                     side.SetControlType(ControlType.AI);
                 var crew = Bridge.Crew;
                 var now = crew.Sum(unit => unit.IsDie ? 0f : unit.StatController.Life) / crew.Sum(unit => (float)unit.StatController.MaxLife);
@@ -222,13 +223,19 @@ public sealed class Pilot(Bridge bridge)
                     lastNews = ReportStall(scene);
                 if (stage.NpcLevel > 0 && side is TagmatchParticipant relay)
                 {
-                    Relieve(relay);
+                    if (Hand is not { ChangesUnits: true })
+                        Relieve(relay);
                     hasRested = relay.GetActivatedCharacterEntity()?.IsLive() == true ? HasFitReserve(relay) : hasRested;
                 }
             }
             if (!scene.IsPlaying || glance % 4 == 0)
                 outcome = AnswerDialogs(outcome, revives);
-            Bridge.Run(Glance);
+            for (var look = 0; look < (Hand is null ? 1 : Looks); look++)
+            {
+                if (Hand is not null && scene.Alive() && scene is { IsPlaying: true, Participant: TagmatchParticipant })
+                    Hand.Steer(scene);
+                Bridge.Run(Hand is null ? Glance : Glance / Looks);
+            }
         }
 
         Fought?.Invoke(stage, outcome ?? default);
@@ -247,7 +254,8 @@ public sealed class Pilot(Bridge bridge)
     private static bool HasFitReserve(TagmatchParticipant side) => Enumerable.Range(1, Bridge.Crew.Count - 1)
         .Any(slot => side.GetCharacter(slot) is { IsDie: false, IsReadyToFight: false, StatController: var other } && other.Life > other.MaxLife / 4);
 
-    private static void Relieve(TagmatchParticipant side)
+    /// <summary>Exchanges a badly hurt unit, for a player who lets automatic control fight.</summary>
+    public static void Relieve(TagmatchParticipant side)
     {
         if (side.GetActivatedCharacterEntity() is not { } unit || !unit.IsLive() || unit.Life >= ReliefLife * unit.MaxLife)
             return;

@@ -53,7 +53,7 @@ public sealed partial class PlayingCaptain
         (m_orders, m_bridge, m_output) = (orders, bridge, output);
         m_yard = new Yard(bridge);
         m_logbook = new Logbook(output);
-        m_pilot = new Pilot(bridge) { Fought = OnFought, Hand = orders.Manner == Manner.ByHand ? new Hand() : null };
+        m_pilot = new Pilot(bridge) { Fought = OnFought, Hand = Hand.For(orders.Manner) };
     }
 
     /// <summary>The stages of the campaign in the order in which the game leads through them.</summary>

@@ -6,7 +6,7 @@ namespace OVMod.Window.Commands;
 /// <summary>--captain: lets the playing captain play a new account without a window, and prints the results.</summary>
 internal sealed class CaptainCommand : ICommand
 {
-    public bool IsAskedFor(Options options) => options.Captain != null;
+    public bool IsAskedFor(Options options) => options is { Captain: not null, Stage: null };
 
     public int Run(Session session)
     {

@@ -11,7 +11,7 @@ internal abstract class StageCommand : ICommand
     public int Run(Session session)
     {
         session.StartGame();
-        if (ArenaFights.Open() != null && StageTrial.Find(session.Options.Stage!) is [_, ..] stages)
+        if (ArenaFights.Open() != null && session.Options.Stage!.Split(',').SelectMany(StageTrial.Find).ToList() is [_, ..] stages)
             return Run(session, stages);
         Console.Error.WriteLine($"There is no stage {session.Options.Stage}");
         return 1;

@@ -136,7 +136,8 @@ public sealed class RandomKeyTests : StageTest
         if (isPaused || !scene.IsPlaying || scene.Participant!.GetActivatedCharacterEntity() is not { } unit)
             return null;
         var isIdle = scene.IsPhasePlaying && unit is { IsAIMode: false, IsControlable: true, IsInvokedCharacteristic: false, ActionTable.IsProgress: false }
-            && !Array.Exists([Key.W, Key.A, Key.S, Key.D], m_held.ContainsKey); // who steers walks until an enemy is within reach
+            && !Array.Exists([Key.W, Key.A, Key.S, Key.D], m_held.ContainsKey) // who steers walks until an enemy is within reach
+            && unit.FindNearestEnemyList(0) is not null; // between two waves there is nobody to strike at
         m_idle = isIdle && m_held.ContainsKey(Key.Space) ? m_idle + Tick : 0;
         if (m_idle > 1.5f)
             return "the unit does not attack while Space is held";

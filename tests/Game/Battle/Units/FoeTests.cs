@@ -20,15 +20,16 @@ public class FoeTests
 
     [Theory]
     [InlineData("npc-brute", "FOE_SLAM")]
+    [InlineData("npc-shieldman", "FOE_SHOVE")]
     [InlineData("npc-rogue", "FOE_HOOK")]
     [InlineData("npc-sniper", "FOE_FROST")]
-    [InlineData("boss-doorkeeper", "FOE_SHOVE")]
-    [InlineData("boss-gatekeeper", "FOE_SLAM")]
-    [InlineData("boss-lowtide", "FOE_FROST")]
-    [InlineData("boss-pet", "FOE_HOOK")]
-    [InlineData("boss-redforeman", "FOE_HOOK")]
-    [InlineData("boss-tidemother", "FOE_NET")]
-    [InlineData("boss-organist", "FOE_CHORD")]
+    [InlineData("boss-doorkeeper", "FOE_BOSS_SHOVE")]
+    [InlineData("boss-gatekeeper", "FOE_BOSS_SLAM")]
+    [InlineData("boss-lowtide", "FOE_BOSS_FROST")]
+    [InlineData("boss-pet", "FOE_BOSS_HOOK")]
+    [InlineData("boss-redforeman", "FOE_BOSS_HOOK")]
+    [InlineData("boss-tidemother", "FOE_BOSS_NET")]
+    [InlineData("boss-organist", "FOE_BOSS_CHORD")]
     [InlineData("boss-gauss", "FOE_UNMAKE")]
     public void A_foes_technique_strikes_who_stays_and_misses_who_heeds_the_warning(string id, string technique)
     {
@@ -42,7 +43,7 @@ public class FoeTests
             Assert.True(Battlefield.Run(20, () => foe.ActionTable!.CurAction?.m_name == technique), "not used");
             var isStruck = false;
             var toFoe = Vector3.Normalize(foe.Node.WorldPosition - unit.Node.WorldPosition);
-            var way = technique is "FOE_SLAM" or "FOE_SHOVE" or "FOE_CHORD" ? -toFoe : new Vector3(toFoe.Z, 0, -toFoe.X);
+            var way = technique[^5..] is "_SLAM" or "SHOVE" or "CHORD" ? -toFoe : new Vector3(toFoe.Z, 0, -toFoe.X);
             var start = GameTime.Now;
             Battlefield.Run(2.6f, () =>
             {

@@ -30,6 +30,8 @@ public sealed class ChangeAdvice : Component
 
     private static Entity.Character? Fighting => Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity();
 
+    public bool IsShown => m_unit is not null;
+
     /// <summary>Called by a press on the advice.</summary>
     public void OnAccept() => m_handler?.ChangeCharacter(m_dock);
 
