@@ -40,6 +40,36 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         Assert.Equal(1300, BitConverter.ToUInt16(e.Wait(8), 6));
     }
 
+    [Theory]
+    [InlineData("Hello?", "computer|Autopilot")]
+    [InlineData("안녕하세요", "컴퓨터|자동")]
+    [InlineData("how do I beat this boss", "red rings")]
+    [InlineData("are you a human?", "computer")]
+    [InlineData("I miss my grandmother", null)]
+    public void The_radio_answers_greetings_and_questions_about_the_game_and_says_who_speaks(string line, string? answer)
+    {
+        var heard = OVMod.Server.RealTime.Radio.AnswerTo(line, "Annie");
+        if (answer is null)
+            Assert.Null(heard);
+        else
+            Assert.Matches(answer, heard);
+    }
+
+    [Fact]
+    public async Task Who_greets_an_empty_room_is_answered_by_one_of_the_captains()
+    {
+        var ann = await fixture.Login("lonely");
+        fixture.Server.Store.Work(() => fixture.Server.Accounts.Rename(ann.Idx, "Lonely"));
+        using var client = new HandClient(Port);
+        client.Enter(ann, 40);
+        client.Say("hello");
+        Assert.Equal("hello", client.Hear().Text);
+        var (name, text, code) = client.Hear();
+        Assert.NotEqual("Lonely", name);
+        Assert.Contains("Lonely", text);
+        Assert.Equal(0, code);
+    }
+
     [Fact]
     public async Task Newcomers_join_others_and_two_windows_of_one_captain_leave_each_other_in_peace()
     {

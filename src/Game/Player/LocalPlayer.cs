@@ -24,7 +24,10 @@ public sealed partial class LocalPlayer : Player
     private const float WearSeconds = 1;
 
     private Dictionary<EWATCHAD_TYPE, AD_INFO>? m_adInfo;
+    private readonly UnseenThings m_unseen;
     private float m_sinceWear;
+
+    public LocalPlayer() => m_unseen = new UnseenThings(this);
 
     /// <summary>Experience since the first level.</summary>
     public uint Exp { get; set; }
@@ -93,15 +96,20 @@ public sealed partial class LocalPlayer : Player
         TutorialChapter = info.TutorialChapterRefId;
         PlayRecordManager.ArrivalRecordId = info.PveArrival;
         UpdateReference();
+        m_unseen.Restore();
     }
 
-    /// <summary>Units mend by themselves. Once a second, those that have mended enough get their full strength back.</summary>
+    /// <summary>
+    /// Units mend by themselves. Once a second, those that have mended enough get their full strength back, and the marks of
+    /// new things are saved.
+    /// </summary>
     public override void Update(float elapsedTime)
     {
         if ((m_sinceWear += elapsedTime) < WearSeconds)
             return;
         m_sinceWear = 0;
         CharacterInventory.FollowDurability();
+        m_unseen.Save();
     }
 
     public override void ActivateTeam(int team)

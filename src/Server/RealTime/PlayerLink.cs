@@ -47,6 +47,9 @@ public sealed class PlayerLink : IFrameReceiver
     /// <summary>True while others in a live battle's room depend on the player: from the choice of the units to the end of the fight.</summary>
     public bool IsInBattle { get; set; }
 
+    /// <summary>Until then the radio does not answer this player, in the milliseconds of the system.</summary>
+    internal long RadioSilentUntil { get; set; }
+
     public bool IsOpen => m_link.IsOpen;
 
     public void Start() => m_link.Start();
@@ -202,6 +205,7 @@ public sealed class PlayerLink : IFrameReceiver
             case ECHATTING_TYPE.CHATTING_TYPE_NORMAL:
                 foreach (var player in m_door.Players().Where(p => p.Room == Room))
                     player.Line(request.Type, User, Name, text, player == this ? DEF.SUCCESS_WITHINFO : DEF.SUCCESS);
+                _ = m_door.Radio.Hear(this, text);
                 break;
             case ECHATTING_TYPE.CHATTING_TYPE_WHISPER:
                 var receivers = m_door.Players().FindAll(p => p.Name.Equals(request.szName, StringComparison.OrdinalIgnoreCase));
@@ -217,7 +221,7 @@ public sealed class PlayerLink : IFrameReceiver
         }
     }
 
-    private void Line(ushort type, ulong user, string name, string text, ushort code) => Send(
+    internal void Line(ushort type, ulong user, string name, string text, ushort code) => Send(
         new ANS_CHATTING
         {
             Header = Head(_CMD.EANS_CHATTING),

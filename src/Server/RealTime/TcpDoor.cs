@@ -29,6 +29,7 @@ public sealed class TcpDoor : IDisposable
     {
         Server = server;
         Matchmaker = new Matchmaker(server);
+        Radio = new Radio(this);
         m_listener = new TcpListener(IPAddress.Loopback, port);
         m_listener.Start();
     }
@@ -36,6 +37,8 @@ public sealed class TcpDoor : IDisposable
     public GameServer Server { get; }
 
     public Matchmaker Matchmaker { get; }
+
+    public Radio Radio { get; }
 
     public int Port => ((IPEndPoint)m_listener.LocalEndpoint).Port;
 

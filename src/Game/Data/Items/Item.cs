@@ -56,6 +56,9 @@ public sealed class Item : Row
 
     public bool IsWearable() => Parts.Length > 0;
 
+    /// <summary>Whether the item holds other things, which the player gets when he opens it.</summary>
+    public bool IsPackage => Type == "TICKET" && Tendency is "PACKAGE" or "SELECTPACKAGE";
+
     public bool IsCategory(string category) => Category == category;
 
     public string GetSubTypeString() => "";

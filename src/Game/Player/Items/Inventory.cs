@@ -80,6 +80,16 @@ public abstract class Inventory<T> where T : Asset
         return false;
     }
 
+    /// <summary>A number that tells one set of new things from another.</summary>
+    public int SumOfNew()
+    {
+        var sum = 0;
+        foreach (var element in m_table)
+            if (element.IsNew)
+                sum += element.Id.GetHashCode(StringComparison.Ordinal);
+        return sum;
+    }
+
     /// <summary>Marks a thing as seen, or all things without an id. Returns whether the thing was new; always true for all.</summary>
     public bool ClearNewInstanceFlags(string? id)
     {

@@ -1,10 +1,11 @@
+using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
 /// <summary>
-/// Shows received rewards one after another. When it closes, it shows a new player level and reports progress before it
-/// runs the close callbacks.
+/// Shows received rewards one after another, and presents new units. When it closes, it shows a new player level and reports
+/// progress before it runs the close callbacks.
 /// </summary>
 public class RewardDialog : Dialog
 {
@@ -16,6 +17,14 @@ public class RewardDialog : Dialog
 
     /// <summary>Shown when nothing was received, because the server sends what finds no room by mail.</summary>
     private Node? m_mailGuide;
+
+    /// <summary>Tell where a package can be opened. Shown when one was received.</summary>
+    private Node[] m_packageGuides = [];
+
+    /// <summary>Presents the received units in place of <see cref="m_sheet"/>, which holds the dialog's usual contents.</summary>
+    private RewardArrival? m_arrival;
+    private Node? m_sheet, m_confirmButton;
+    private readonly List<Instance.Character> m_units = [];
     private float m_slotWidth = 140, m_slotHeight = 160;
     private readonly OrderedDictionary<string, CPack> m_rewardTable = [];
 
@@ -42,6 +51,9 @@ public class RewardDialog : Dialog
         foreach (var decal in rewards.SetDecalInfo ?? [])
             AddDecalReward(decal.RefId);
         m_mailGuide.Reveal(m_rewardTable.Count == 0);
+        var hasPackage = m_rewardTable.Keys.Any(static id => ItemTable.Instance.Find(id) is { IsPackage: true });
+        foreach (var guide in m_packageGuides)
+            guide.SetActive(hasPackage);
     }
 
     public void AddAssetReward(EPOINT_TYPE type, uint value) => Add(type.ToString(), value);
@@ -50,7 +62,12 @@ public class RewardDialog : Dialog
 
     public void AddItemReward(string refId, uint value) => Add(refId, value);
 
-    public void AddCharacterReward(in SUnitInfo unit) => Add(unit.UnitInfo.UnitRefId, 1);
+    public void AddCharacterReward(in SUnitInfo unit)
+    {
+        Add(unit.UnitInfo.UnitRefId, 1);
+        if (PlayerManager.LocalPlayer?.CharacterInventory.Find(unit.UnitInfo.Idx) is { } owned)
+            m_units.Add(owned);
+    }
 
     public void AddDecalReward(string decal) => Add(decal, 1);
 
@@ -71,6 +88,13 @@ public class RewardDialog : Dialog
     protected override void OnOpened()
     {
         base.OnOpened();
+        if (m_units.Count > 0 && m_arrival.Alive())
+        {
+            m_sheet.Reveal(false);
+            m_rewardPosition = m_arrival.RewardPosition;
+            m_arrival.Present(m_units);
+            m_confirmButton.Reveal(false);
+        }
         Run(ShowRewards());
     }
 
@@ -95,6 +119,13 @@ public class RewardDialog : Dialog
     private IEnumerator<Wait> ShowRewards()
     {
         yield return Wait.RealSeconds(BetweenSlots);
+        var isNamed = true;
+        if (m_units.Count > 0 && m_arrival.Alive())
+        {
+            isNamed = m_arrival.MakeRoom(Math.Min(m_rewardTable.Count, MostInRow), m_slotWidth);
+            m_confirmButton.OrNull()?.WorldPosition = m_arrival.ConfirmPosition.WorldPosition;
+            m_confirmButton.Reveal(true);
+        }
         if (!m_rewardPrefab.Alive())
             yield break;
         for (var i = 0; i < m_rewardTable.Count; i++)
@@ -104,6 +135,8 @@ public class RewardDialog : Dialog
             var slot = m_rewardPrefab.Clone(m_rewardPosition.OrNull() ?? m_rewardPrefab.Parent);
             slot.SetActive(true);
             slot.Get<ArticleInfo>()?.SetArticle(id, pack.count);
+            if (!isNamed)
+                slot.Find("Name").Reveal(false);
             slot.Position = new Vector3(
                 (i % MostInRow - (columns - 1) / 2f) * m_slotWidth, ((rows - 1) / 2f - i / MostInRow) * m_slotHeight, 0);
             slot.Jump();

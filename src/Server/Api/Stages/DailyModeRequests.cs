@@ -71,6 +71,10 @@ public static class DailyModeRequests
                 state.Set(info);
             }
         }
+        else if (request.Mode == (byte)EDAILY_MODES.SURVIVAL)
+        {
+            sortie.PayDefeat(call, stage);
+        }
 
         return Answer.Of(
             new ANS_DAILYMODEEND { StageRefID = stage.Id, DailyModeInfo = info, Result = request.Result, Lev = delivery.Lev, Exp = delivery.Exp },

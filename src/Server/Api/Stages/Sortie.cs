@@ -91,6 +91,19 @@ public sealed class Sortie
         delivery.GiveExp((uint)Lesson(stage));
     }
 
+    /// <summary>
+    /// Gives a share of the tokens for a lost survival battle; more for a longer one. They come by mail, because the game shows
+    /// no rewards after a defeat.
+    /// </summary>
+    public void PayDefeat(Call call, Stage stage)
+    {
+        const string tokens = nameof(EPOINT_TYPE.SUR_POINTS);
+        var victory = stage.Reward.SelectMany(id => StageRewardTable.Instance.FindGroup(id)?.GetList() ?? []).FirstOrDefault(reward => reward.RewardType == tokens);
+        var share = DefeatLesson * Math.Clamp((call.Now - Began).TotalSeconds / Math.Max(1, stage.HTime), 0, 1);
+        if ((uint)(share * (victory?.RewardValueMin ?? 0)) is > 0 and var amount)
+            Social.Mailbox.Post(call, Social.Mailbox.Write(call, "MAIL_SURVIVAL", tokens, amount));
+    }
+
     /// <summary>Gives the units experience for a defeat; more for a longer battle.</summary>
     public List<UNITLEVEL_INFO> TeachDefeat(Call call, Stage stage, uint playTime)
     {
