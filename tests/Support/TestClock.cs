@@ -9,7 +9,9 @@ internal static class TestClock
 {
     private static readonly DateTime s_begin = new(2026, 9, 9, 9, 0, 0, DateTimeKind.Utc);
 
+#pragma warning disable CA2255 // a test process has no other place that comes before all of its tests
     [ModuleInitializer]
+#pragma warning restore CA2255
     internal static void Set() =>
         Environment.SetEnvironmentVariable(SystemClock.Variable, (s_begin - DateTime.UtcNow).TotalSeconds.ToString("0", CultureInfo.InvariantCulture));
 }

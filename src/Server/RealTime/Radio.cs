@@ -34,7 +34,7 @@ public sealed class Radio(TcpDoor door)
             return;
         player.RadioSilentUntil = Environment.TickCount64 + (long)s_silence.TotalMilliseconds;
         await Task.Delay(s_pause);
-        var (captain, name) = door.Server.Store.Work(AnyCaptain);
+        var (captain, name) = Ledger.Work(door.Server.Store, AnyCaptain);
         if (name.Length > 0 && player.IsOpen && player.Room != 0 && IsAlone(player))
             player.Line((ushort)ECHATTING_TYPE.CHATTING_TYPE_NORMAL, captain, name, answer, DEF.SUCCESS);
     }
@@ -43,9 +43,9 @@ public sealed class Radio(TcpDoor door)
 
     private bool IsAlone(PlayerLink player) => !door.Players().Exists(other => other.User != player.User && other.Room == player.Room);
 
-    private (ulong Captain, string Name) AnyCaptain()
+    private (ulong Captain, string Name) AnyCaptain(Ledger ledger)
     {
-        var captains = new Ledger(door.Server.Store).Shared<Neighbourhood>().Captains;
+        var captains = ledger.Shared<Neighbourhood>().Captains;
         var captain = captains.Count > 0 ? captains[Random.Shared.Next(captains.Count)] : 0;
         return (captain, door.Server.Accounts.Name(captain));
     }
