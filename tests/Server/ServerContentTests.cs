@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using OVMod.Data;
 using OVMod.Server;
+using OVMod.UI;
 
 namespace OVMod.Tests.Server;
 
@@ -21,5 +22,23 @@ public sealed class ServerContentTests(ServerFixture fixture) : IClassFixture<Se
         Assert.DoesNotContain(articles, article => ArticleTable.Instance.Find(article) is null);
         var names = ServerContent.Sheet("neighbours.txt").Select(line => line["name"]);
         Assert.DoesNotContain(names, name => !ForbiddenNameTable.IsValidNameFormat(name) || name.Length is < 4 or > 16);
+    }
+
+    [Fact]
+    public void What_a_unit_needs_is_found_where_the_game_says()
+    {
+        Assert.NotNull(fixture.Server.Content);
+        var (market, shops) = (Articles("offers.txt"), Articles("products.txt"));
+        var parts = ItemTable.Instance.GetList("_CATEGORY = 'PROMOTE' AND _TARGET IN ('PROMOTION', 'UNIT')");
+        Assert.InRange(parts.Count, 30, 100);
+        foreach (var part in parts)
+        {
+            Assert.NotEmpty(ItemSource.Of(part));
+            Assert.Equal((part.Id, part.Target == "UNIT" ? shops.Contains(part.Id) : market.Contains(part.Id)), (part.Id, TextTable.IsValid("SHOP_" + part.Id)));
+        }
+        foreach (var stage in StageTable.Instance.GetStageList("PVE"))
+            Assert.Superset(new HashSet<string> { "WEAPON", "BACKPACK", "CORE", "TECHNIQUE" }, stage.Reward.SelectMany(id => StageRewardTable.Instance.FindGroup(id)!.GetItemList()).Select(id => ItemTable.Instance.Find(id)!.Category).ToHashSet());
+
+        static HashSet<string> Articles(string file) => ServerContent.Sheet(file).Select(line => line["article"]).ToHashSet();
     }
 }
