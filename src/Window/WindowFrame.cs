@@ -132,7 +132,11 @@ internal sealed class WindowFrame : IDisposable
             Raylib.SetWindowIcon(icon);
             Raylib.UnloadImage(icon);
         }
-        Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
+        // On X11 Raylib would wait until the window can be seen, which is never on a desktop that is not shown.
+        if (X11Window != null)
+            X11Window.Show();
+        else
+            Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
         Raylib.PollInputEvents(); // tells Raylib the new size, which it restores after full screen
         if (options.Full || (!options.HasSize && Prefs.GetInt(Prefs.Type.System, FullKey) != 0))
             ToggleFull();

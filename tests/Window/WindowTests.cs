@@ -57,6 +57,13 @@ public sealed class WindowTests
         Play(desktop, "second-start.txt", []);
     }
 
+    [Fact]
+    public void A_game_that_opens_on_a_hidden_desktop_starts_and_closes()
+    {
+        using var desktop = new VirtualDesktop(opensElsewhere: true);
+        Assert.True(desktop.OpensAndCloses());
+    }
+
     [Theory]
     [InlineData("MESA_GL_VERSION_OVERRIDE", "2.1", "needs OpenGL 3.3")]
     [InlineData("DISPLAY", "", "no display")]

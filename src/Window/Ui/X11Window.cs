@@ -43,6 +43,13 @@ internal sealed unsafe class X11Window
         return found;
     }
 
+    /// <summary>Asks for the window to be shown, and does not wait for it.</summary>
+    public void Show()
+    {
+        _ = X11.XMapRaised(m_display, Id);
+        X11.Synchronise();
+    }
+
     /// <summary>Asks the window manager for full screen, or to end it if the window has it by then. Returns false when there is no manager that knows it.</summary>
     public bool ToggleFull()
     {

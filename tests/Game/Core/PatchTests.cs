@@ -91,9 +91,13 @@ public sealed class PatchTests : IDisposable
         Assert.EndsWith("third.png", picture.Texture!.Name);
         var kept = Assert.Single(Files().Except(before));
         Assert.Equal(Path.GetFullPath(Path.Combine(App.InstantPath, "third.png")), kept);
-        Assert.Equal([0xFF, 0xD8], System.IO.File.ReadAllBytes(kept)[..2]); // a JPEG, although its name says otherwise
+        var jpeg = System.IO.File.ReadAllBytes(kept);
+        Assert.Equal([0xFF, 0xD8], jpeg[..2]); // whatever its name says
+        Assert.All(Pixels(png).Zip(Pixels(jpeg)), static pair => Assert.InRange(pair.First - pair.Second, -5, 5));
 
         string[] Files() => Directory.GetFiles(m_folder.FullName, "*.png*", SearchOption.AllDirectories);
+
+        static byte[] Pixels(byte[] file) => StbImageSharp.ImageResult.FromMemory(file, StbImageSharp.ColorComponents.RedGreenBlue).Data;
     }
 
     /// <summary>One file arrives, one always breaks off, and one has the wrong checksum.</summary>
