@@ -11,8 +11,11 @@ public partial class HttpNetworkManager
 
     private MessageBox? m_failureBox;
 
-    /// <summary>True while the message about a failed connection is open. Closing it restarts the game.</summary>
-    public static bool IsLost => IsValidInstance && Instance!.m_failureBox.Alive();
+    /// <summary>The open message about a failed connection. Closing it restarts the game.</summary>
+    public static MessageBox? LostMessage => IsValidInstance ? Instance!.m_failureBox.OrNull() : null;
+
+    /// <summary>True while that message is open. Nothing is sent then, since the answer would come too late.</summary>
+    public static bool IsLost => LostMessage is not null;
 
     private static bool IsBattleReport(SRequest request) => (request.Ver, request.Cmd)
         is (EHttpVer.DELETE, Cmd_PveStage or Cmd_PvpStage) or (_, Cmd_EndDailyMode or Cmd_RvrEndTeamPlay or Cmd_RvrEndShipBattle or Cmd_SgwBattleEnd);

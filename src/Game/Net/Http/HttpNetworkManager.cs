@@ -211,10 +211,13 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         for (var i = 0; i < m_requestList.Count;)
         {
             var request = m_requestList[i];
-            if (GameTime.RealNow >= request.ResendAt && Boot.Settings?.IsServerReady() != false)
+            if (GameTime.RealNow >= request.ResendAt && (IsLost || Boot.Settings?.IsServerReady() != false))
             {
                 m_requestList.RemoveAt(i);
-                Resend(request);
+                if (IsLost)
+                    Call(request, SRecv.Create(ERROR));
+                else
+                    Resend(request);
                 continue;
             }
             if (request.www is not { IsDone: true } www)
@@ -255,6 +258,13 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             return false;
         }
 
+        if (IsLost)
+        {
+            // It fails a moment later, because a callback may ask again at once.
+            request.ResendAt = GameTime.RealNow + s_resendPauses[0];
+            Hold(request);
+            return true;
+        }
         request.Token = NetworkUserInfo.Instance.UserToken;
         request.ResendAt = double.PositiveInfinity;
         request.www = isGet

@@ -115,7 +115,7 @@ public partial class DialogManager
 
     // ---------- covers ----------
 
-    public static WaitingDialog? OpenWaitingDialog() => WaitingDialog.Instance ?? OpenOwn<WaitingDialog>(m => m.m_systemWaitingPrefab);
+    public static WaitingDialog? OpenWaitingDialog() => WaitingDialog.Instance ?? OpenUnlessLost<WaitingDialog>(m => m.m_systemWaitingPrefab);
 
     /// <summary>Covers the screen and shows a text until <see cref="CloseWaitingDialog"/>.</summary>
     public static void OpenWaitingDialog(string textId) => OpenWaitingDialog()?.Show(textId);
@@ -140,7 +140,7 @@ public partial class DialogManager
 
     public static void HideProgress() => ProgressDialog.Instance?.Close();
 
-    private static ProgressDialog? OpenProgress() => ProgressDialog.IsVisible ? null : OpenOwn<ProgressDialog>(m => m.m_progressDialogPrefab);
+    private static ProgressDialog? OpenProgress() => ProgressDialog.IsVisible ? null : OpenUnlessLost<ProgressDialog>(m => m.m_progressDialogPrefab);
 
     // ---------- from the start to the lobby ----------
 

@@ -67,6 +67,12 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         Instance!.m_openedList.Push(dialog);
         if (dialog.UsingStack)
             Instance.CoverBoxes(dialog);
+        if (Network.HttpNetworkManager.LostMessage is { } lost)
+        {
+            // Only that message leads on, so nothing may lie over it.
+            Instance.m_coveredBoxes.RemoveAll(covered => ReferenceEquals(covered.Box, lost));
+            Instance.BringToFront(lost);
+        }
         return wanted;
     }
 
