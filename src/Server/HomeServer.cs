@@ -22,6 +22,7 @@ public sealed class HomeServer : IDisposable
     private LocalServer? m_server;
     private bool m_isDisposed, m_isRunning;
     private string? m_faultTextId;
+    private LostFile? m_lostFile;
 
     /// <param name="options">Further options of <see cref="ServerOptions"/></param>
     public HomeServer(string dataPath, params string[] options)
@@ -47,12 +48,10 @@ public sealed class HomeServer : IDisposable
     }
 
     /// <summary>Why it has been given up, as a sentence for the player.</summary>
-    public string? Fault => HasCopy
-        ? TextTable.Format("SERVER_STATE_HAS_COPY", File.GetLastWriteTime(Store.CopyOf(m_state)).ToString("yyyy-MM-dd HH:mm", Utils.Culture))
-        : TextTable.Localization(Volatile.Read(ref m_faultTextId));
+    public string? Fault => TextTable.Localization(Volatile.Read(ref m_faultTextId));
 
-    /// <summary>Its file is damaged, and there is a copy to put back.</summary>
-    public bool HasCopy => Volatile.Read(ref m_faultTextId) == StateException.Damaged && File.Exists(Store.CopyOf(m_state));
+    /// <summary>Its file, if it has been given up because that is damaged, missing or from another captain.</summary>
+    public LostFile? LostFile => Volatile.Read(ref m_faultTextId) == StateException.Damaged ? m_lostFile : null;
 
     /// <summary>Starts a server that has been given up once more.</summary>
     public void Retry()
@@ -61,19 +60,58 @@ public sealed class HomeServer : IDisposable
             Start();
     }
 
-    /// <summary>Puts back the copy of the damaged file, and starts the server with it.</summary>
-    public void PutBackCopy()
+    /// <summary>Puts back the copy of the lost file, and starts the server with it.</summary>
+    private void PutBackCopy()
     {
         try
         {
-            if (HasCopy)
-                Store.PutBack(m_state);
+            Store.PutBack(m_state);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error("The copy was not put back", e);
         }
         Retry();
+    }
+
+    /// <summary>Starts the server without the copy: with another captain's file, or else with a new one.</summary>
+    private void GoOn(bool keepsFile)
+    {
+        CaptainFiles.SetAside(Store.CopyOf(m_state), m_state);
+        if (!keepsFile)
+            Store.SetAside(m_state);
+        Retry();
+    }
+
+    /// <summary>
+    /// Looks for this device's captains in the file and in its copy. The file is lost if one of them is only in the copy. A copy
+    /// without any of them is of no use, and makes way for a new one.
+    /// </summary>
+    private LostFile? FindLoss(bool isDamaged)
+    {
+        var copy = Store.CopyOf(m_state);
+        HashSet<string> copied = [];
+        HashSet<string>? present = null;
+        try
+        {
+            if (!isDamaged && !File.Exists(copy))
+                return null;
+            var own = CaptainFiles.Keys(Path.GetDirectoryName(m_state)!).Select(key => Convert.ToHexString(Store.Digest(key))).ToList();
+            present = isDamaged ? null : Store.Captains(m_state);
+            copied = Store.Captains(copy) ?? [];
+            copied.IntersectWith(own);
+            if (copied.Count == 0 && present?.Overlaps(own) == true)
+                CaptainFiles.SetAside(copy, m_state);
+            if (!isDamaged && (copied.Count == 0 || present?.IsSupersetOf(copied) == true))
+                return null;
+        }
+        catch (Exception e) when (e is Microsoft.Data.Sqlite.SqliteException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{m_state} was not compared with its copy: {e.Message}");
+            if (!isDamaged)
+                return null; // the server will say what is wrong
+        }
+        return new LostFile(Path.GetFileName(m_state), copied.Count > 0 ? File.GetLastWriteTime(copy) : null, PutBackCopy, () => GoOn(present is not null));
     }
 
     /// <summary>Gives an order through the control door. The order "kill" ends the server as a crash would.</summary>
@@ -125,7 +163,8 @@ public sealed class HomeServer : IDisposable
 
     private async Task KeepRunning()
     {
-        var reason = LocalServer.UnknownFault;
+        m_lostFile = FindLoss(isDamaged: false);
+        var reason = m_lostFile is null ? LocalServer.UnknownFault : StateException.Damaged;
         for (var failures = 0; failures < MostFailures && reason == LocalServer.UnknownFault;)
         {
             var began = Environment.TickCount64;
@@ -146,6 +185,8 @@ public sealed class HomeServer : IDisposable
             Log.Warning("The local server has ended");
             failures = Environment.TickCount64 - began < s_soonest.TotalMilliseconds ? failures + 1 : 0;
         }
+        if (reason == StateException.Damaged)
+            m_lostFile ??= FindLoss(isDamaged: true);
         Volatile.Write(ref m_faultTextId, reason);
         PendingWork.End();
     }

@@ -95,7 +95,7 @@ internal sealed class Session : IDisposable
         IsServerReady = () => Home?.IsReady ?? true,
         ServerFault = () => Obstacle ?? Home?.Fault,
         RestartServer = Retry,
-        ServerCopy = () => m_obstacleId is null && Home is { HasCopy: true } home ? home.PutBackCopy : null,
+        LostServerFile = () => m_obstacleId is null ? Home?.LostFile : null,
         Debug = Options.Debug,
         Language = Options.Language,
     }, Options.Scene);

@@ -80,7 +80,7 @@ public sealed class HeadlessGame : IDisposable
             IsServerReady = () => home.IsReady,
             ServerFault = () => home.Fault,
             RestartServer = home.Retry,
-            ServerCopy = () => home.HasCopy ? home.PutBackCopy : null,
+            LostServerFile = () => home.LostFile,
         });
     }
 

@@ -36,7 +36,7 @@ public static class Boot
             BuildSettings.Current = BuildSettings.Current with { Debug = true };
         App.DataPath = settings.DataPath;
         Directory.CreateDirectory(settings.DataPath);
-        Prefs.Initialize(new PreferenceStore(Path.Combine(settings.DataPath, "settings.json")));
+        App.ReadFiles();
         Language.SetData(Language.ReadBuiltIn());
         App.ChooseLanguage(settings.Language);
         ComponentTypes.Add(typeof(Boot).Assembly);

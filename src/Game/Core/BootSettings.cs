@@ -28,8 +28,8 @@ public sealed record BootSettings
     /// <summary>Starts the game's own server again after it was given up.</summary>
     public Action? RestartServer { get; init; }
 
-    /// <summary>Returns what puts back the copy of the server's damaged file; null when there is nothing to put back.</summary>
-    public Func<Action?> ServerCopy { get; init; } = static () => null;
+    /// <summary>The file of the game's own server, if that cannot start because the file is lost; else null.</summary>
+    public Func<LostFile?> LostServerFile { get; init; } = static () => null;
 
     public bool Debug { get; init; }
 

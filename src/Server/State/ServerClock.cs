@@ -83,17 +83,15 @@ public sealed class ServerClock
         }
     }
 
-    /// <summary>Stores the clock, and once a day a copy of everything. Called before each request, outside its transaction.</summary>
+    /// <summary>Stores the clock, and sees to the daily copy. Called before each request, outside its transaction.</summary>
     public void Keep()
     {
         lock (m_store.Gate)
         {
-            var last = m_stored;
-            if (Now - last < s_interval)
+            if (Now - m_stored < s_interval)
                 return;
             m_store.Work(Store);
-            if (m_stored.Date != last.Date)
-                m_store.KeepCopy();
+            m_store.KeepCopy();
         }
     }
 

@@ -30,7 +30,14 @@ public sealed class Store : IDisposable
         CREATE INDEX IF NOT EXISTS session_account ON session (account);
         """;
 
+    /// <summary>SQLite's error code for a wrong query. In an empty file it means that the tables are missing.</summary>
+    private const int NoSuchTable = 1;
+
     private readonly string m_path;
+
+    /// <summary>There was no copy yet at the start. The first one is made anew at the end, since at the first day it would hold almost nothing.</summary>
+    private readonly bool m_isFirstDay;
+    private bool m_sparesCopy;
     private readonly IDisposable m_lock;
     private readonly SqliteConnection m_db;
     private SqliteTransaction? m_transaction;
@@ -39,7 +46,7 @@ public sealed class Store : IDisposable
 
     public Store(string path)
     {
-        m_path = path;
+        (m_path, m_isFirstDay) = (path, !File.Exists(CopyOf(path)));
         // A power failure can leave an empty file, which would count as a new one.
         if (File.Exists(CopyOf(path)) && new FileInfo(path) is { Exists: true, Length: 0 })
             throw new StateException(StateException.Damaged);
@@ -53,34 +60,72 @@ public sealed class Store : IDisposable
     }
 
     /// <summary>The file that <see cref="KeepCopy"/> writes.</summary>
-    public static string CopyOf(string path) => Path.ChangeExtension(path, ".copy.db");
+    public static string CopyOf(string path) => CaptainFiles.CopyOf(path);
 
     /// <summary>
-    /// Puts the copy in the place of a damaged file, which stays beside it. The next start makes a new copy, unless this one is
-    /// damaged, too: then it is not offered again.
+    /// Puts the copy in the place of a lost file, which stays beside it if there is one. The next start makes a new copy, unless
+    /// this one is damaged, too: then it is not offered again.
     /// </summary>
     public static void PutBack(string path)
     {
-        foreach (var rest in (string[])["-wal", "-shm"])
-            File.Delete(path + rest);
-        if (File.Exists(path))
-            File.Move(path, Path.ChangeExtension(path, ".damaged.db"), overwrite: true);
+        SetAside(path);
         File.Move(CopyOf(path), path);
     }
 
+    /// <summary>Renames a damaged file, so that the next start makes a new one.</summary>
+    public static void SetAside(string path)
+    {
+        foreach (var rest in (string[])["-wal", "-shm"])
+            File.Delete(path + rest);
+        CaptainFiles.SetAside(path, path, "damaged");
+    }
+
+    /// <summary>The digests of the keys of all captains in a file; null when it is missing or damaged.</summary>
+    public static HashSet<string>? Captains(string path)
+    {
+        if (!File.Exists(path))
+            return null;
+        using var db = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Mode = SqliteOpenMode.ReadWrite, Pooling = false }.ToString());
+        try
+        {
+            db.Open();
+            using var check = new SqliteCommand("PRAGMA quick_check(1)", db);
+            if (check.ExecuteScalar() is not "ok")
+                return null;
+            using var command = new SqliteCommand("SELECT hex(access) FROM account WHERE access IS NOT NULL AND name IS NOT NULL", db);
+            using var reader = command.ExecuteReader();
+            var captains = new HashSet<string>();
+            while (reader.Read())
+                captains.Add(reader.GetString(0));
+            return captains;
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode == NoSuchTable || StateException.ReasonOf(e) == StateException.Damaged)
+        {
+            return null;
+        }
+    }
+
     /// <summary>
-    /// Writes a copy beside the file, unless there is one of this day or the file holds no player yet: then an earlier file may
-    /// have been lost, and its copy is still needed. Without room for a copy, the server goes on.
+    /// Writes a copy beside the file, once a day. A copy that holds a captain who is missing in the file stays: he may still need
+    /// it. Without room for a copy, the server goes on.
     /// </summary>
-    public void KeepCopy()
+    public void KeepCopy(bool isLast = false)
     {
         var copy = CopyOf(m_path);
-        if (File.GetLastWriteTimeUtc(copy).Date == DateTime.UtcNow.Date || Ask("SELECT 1 FROM account WHERE access IS NOT NULL LIMIT 1") is null)
+        if (m_sparesCopy || (isLast ? !m_isFirstDay : File.GetLastWriteTimeUtc(copy).Date == DateTime.UtcNow.Date))
             return;
         try
         {
             lock (Gate)
             {
+                if (Ask("SELECT 1 FROM account WHERE access IS NOT NULL AND name IS NOT NULL LIMIT 1") is null)
+                    return;
+                if (Captains(copy)?.IsSubsetOf(AskAll("SELECT hex(access) FROM account WHERE name IS NOT NULL").OfType<string>()) == false)
+                {
+                    m_sparesCopy = true;
+                    Log.Warning($"{copy} stays as it is: it holds a captain who is missing in {m_path}");
+                    return;
+                }
                 File.Delete(copy + ".new");
                 Run("VACUUM INTO $1", copy + ".new");
                 File.Move(copy + ".new", copy, overwrite: true);
@@ -97,6 +142,7 @@ public sealed class Store : IDisposable
 
     public void Dispose()
     {
+        KeepCopy(isLast: true);
         lock (Gate)
             m_db.Dispose();
         m_lock.Dispose();

@@ -1,14 +1,18 @@
+using System.Text;
+using OVMod.Server;
+using OVMod.Tools.Driving;
+
 namespace OVMod.Tests.Game.Core;
 
 /// <summary>Tests the start of the game with an account that has progressed and a damaged file in the data folder.</summary>
 public sealed class DamagedFileTests : IDisposable
 {
-    private readonly HeadlessGame m_game = new("middle");
+    private readonly HeadlessGame m_game = new("new");
 
     public DamagedFileTests()
     {
         m_game.StartAtHome();
-        m_game.Play("play ways/veteran.txt");
+        m_game.Play("wait Terms", "server seed?key=middle", "play ways/veteran.txt"); // any other captain would be a newcomer
         m_game.QuitAtHome();
     }
 
@@ -25,47 +29,78 @@ public sealed class DamagedFileTests : IDisposable
         m_game.Play("expect OptionalMessageBox \"MB must be loaded\"", "click Yes", "click Go", "wait LOBBY_DIALOG 60");
     }
 
-    [Theory]
-    [InlineData("guid_config.txt", false, "guid_config.txt in the data folder is missing or damaged")]
-    [InlineData("guid_config.txt", true, "guid_config.txt in the data folder is missing or damaged")]
-    [InlineData("server.db", false, "server.db in the data folder is damaged")]
-    [InlineData("server.db", true, "does not know your captain")]
-    public void A_lost_captain_is_told_of_and_comes_back_with_a_copy_of_the_file(string file, bool isMissing, string sentence)
+    /// <summary>
+    /// Loses the files of the data folder one by one, and some together, as a disk, a synchronised folder or the player would. The
+    /// loss is noticed some days later, and at first the player only looks at the question.
+    /// </summary>
+    [Fact]
+    public void Whichever_files_are_lost_the_game_offers_to_put_them_back_and_finds_the_captain()
     {
-        var (copy, captain) = (File.ReadAllBytes(PathOf(file)), File.ReadAllText(PathOf("guid_config.txt")));
-        if (isMissing)
-            File.Delete(PathOf(file));
-        else
-            Cut(file);
+        string[] files = ["server.db", "guid_config.txt", "settings.json"];
+        string[] copies = ["server.copy.db", "guid_config.copy.txt", "settings.copy.json"];
+        var foreign = new Dictionary<string, byte[]>
+        {
+            [".db"] = OtherCaptain(),
+            [".txt"] = Encoding.UTF8.GetBytes(Guid.NewGuid() + "\n"),
+            [".json"] = """{ "OPS_SIGNED_IN": 1, "OPS_PELMAR_CHECKED_TERMS": 1 }"""u8.ToArray(),
+        };
+        var harms = new Dictionary<string, Func<string, byte[]?>>
+        {
+            ["missing"] = static _ => null,
+            ["empty"] = static _ => [],
+            ["garbage"] = static _ => [.. Enumerable.Range(0, 9000).Select(static at => (byte)(at * at >> 3))],
+            ["foreign"] = name => foreign[Path.GetExtension(name)],
+        };
+        (string Harm, string[] Files)[] cases =
+        [
+            .. files.Select(file => (string[])[file]).Append(copies).SelectMany(lost => harms.Keys.Select(harm => (harm, lost))),
+            .. files.Select(file => ("missing", files.Except([file]).ToArray())), ("foreign", ["server.db", "guid_config.txt"]),
+            ("missing", ["server.db", "guid_config.copy.txt"]), ("missing", ["guid_config.txt", "server.copy.db"]), ("missing", files),
+        ];
+        var captain = File.ReadAllText(PathOf("guid_config.txt"));
 
-        m_game.StartAtHome();
-        if (file == "server.db" && isMissing)
-            m_game.Play("click Go");
-        m_game.Play($"expect OptionalMessageBox \"{sentence}\"");
-        m_game.QuitAtHome();
-        File.WriteAllBytes(PathOf(file), copy);
+        foreach (var (harm, lost) in cases)
+        {
+            var name = $"{string.Join(", ", lost)} {harm}";
+            foreach (var file in lost)
+            {
+                File.Delete(PathOf(file));
+                if (harms[harm](file) is { } content)
+                    File.WriteAllBytes(PathOf(file), content);
+            }
+            foreach (var copy in copies.Where(copy => File.Exists(PathOf(copy))))
+                File.SetLastWriteTimeUtc(PathOf(copy), DateTime.UtcNow.AddDays(-3));
 
-        m_game.StartAtHome();
-        m_game.Play("click Go", "wait LOBBY_DIALOG 60", "run 3", "gone CHECK_IN_REWARD_LIST_DIALOG 0");
-        Assert.Equal(captain, File.ReadAllText(PathOf("guid_config.txt")));
+            var (isAsked, isFound) = (false, false);
+            for (var start = 0; start < 2 && !isFound; start++)
+            {
+                m_game.StartAtHome();
+                isFound = HeadlessGame.Until(() =>
+                {
+                    isAsked |= IsSeen("OptionalMessageBox");
+                    foreach (var button in isAsked && start == 0 ? [] : (string[])["Yes", "Guest", "Go"])
+                        if (IsSeen(button))
+                            m_game.Play("run 0.5", $"maybe {button}", "run 0.5");
+                    return Scene.Scene.CurInstance is Scene.Prepare;
+                }, isAsked || start > 0 ? 60 : 20);
+                m_game.QuitAtHome();
+            }
+            Assert.True(isFound, $"{name}: the captain is not found");
+            Assert.True(isAsked == files.Intersect(lost).Any() && (lost, harm) is not (["settings.json"], "foreign"), $"{name}: {(isAsked ? "a" : "no")} question");
+            Assert.True(captain == File.ReadAllText(PathOf("guid_config.txt")), name);
+            Assert.All(copies, copy => Assert.True(File.Exists(PathOf(copy)), $"{name}: no {copy}"));
+        }
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_damaged_account_costs_a_day_at_most(bool isEmpty)
-    {
-        m_game.StartAtHome();
-        m_game.Play("click Go", "wait LOBBY_DIALOG 60");
-        m_game.QuitAtHome();
-        if (isEmpty)
-            File.WriteAllBytes(PathOf("server.db"), []);
-        else
-            Cut("server.db");
+    private static bool IsSeen(string name) => new DriveScript(new InputDriver(), static () => { }, TextWriter.Null).Seen(name) is not null;
 
-        m_game.StartAtHome();
-        m_game.Play("expect OptionalMessageBox \"can be put back\"", "click Yes", "wait Go 60", "click Go", "wait LOBBY_DIALOG 60", "expect Top/Gems \"960\"");
-        Assert.True(File.Exists(PathOf("server.damaged.db")));
+    /// <summary>The database of a server that has never known this device's captain.</summary>
+    private byte[] OtherCaptain()
+    {
+        var file = Path.Combine(m_game.DataPath, "../other.db");
+        using (var server = LocalServer.Start("--state", file, "--seed", "middle"))
+            ServerFixture.Login(server.Address, "stranger").Wait();
+        return File.ReadAllBytes(file);
     }
 
     [Fact]
@@ -73,6 +108,7 @@ public sealed class DamagedFileTests : IDisposable
     {
         var old = Path.Combine(m_game.DataPath, "..", "guid_config.txt");
         File.Move(PathOf("guid_config.txt"), old);
+        File.Delete(PathOf("guid_config.copy.txt")); // versions that kept it there made no copies
         File.WriteAllLines(PathOf("settings.json"), File.ReadAllLines(PathOf("settings.json")).Select(line => line.Replace("IDENTITY_IN_DATA_FOLDER", "UNUSED")));
 
         m_game.StartAtHome();

@@ -107,6 +107,12 @@ public sealed partial class Entry : Scene
     private IEnumerator<Wait> RequestConfig(Sequencer.NextTriggerCallback next)
     {
         yield return Wait.Until(Boot.Settings.IsServerReady);
+        if (App.LostFiles.Count > 0 || Boot.Settings.LostServerFile() is not null)
+        {
+            DialogManager.CloseWaitingDialog();
+            OfferCopies(App.LostFiles, Boot.Settings.LostServerFile());
+            yield break;
+        }
         if (Boot.Settings.ServerFault() is not null)
         {
             DialogManager.CloseWaitingDialog();
@@ -144,15 +150,53 @@ public sealed partial class Entry : Scene
         });
     }
 
-    private static void TellNoServer()
+    /// <summary>Offers to put back the copies of lost files. Who does not want that can begin anew.</summary>
+    private static void OfferCopies(List<LostFile> small, LostFile? server)
     {
-        var copy = Boot.Settings.ServerCopy();
-        DialogManager.Choice(Boot.Settings.ServerFault() ?? NoServer, copy is null ? "RETRY" : "SERVER_PUT_BACK", "QUIT", () =>
+        LostFile[] lost = server is null ? [.. small] : [.. small, server];
+        var names = string.Join(", ", lost.Select(static file => file.Name));
+        if (server is { CopyTime: null })
+            AskToBeginAnew(TextTable.Format("FILE_LOST_FOR_GOOD", server.Name), BeginAnew);
+        else if (lost is [{ Name: CaptainFiles.Settings }])
+            DialogManager.Choice(TextTable.Format("FILES_LOST", names), "PUT_BACK", "GO_ON_WITHOUT", PutBack, GoOn);
+        else
+            DialogManager.Choice(
+                server is null ? TextTable.Format("FILES_LOST", names) : TextTable.Format("FILES_LOST_SINCE", names, server.CopyTime?.ToString("yyyy-MM-dd HH:mm", Utils.Culture)),
+                "PUT_BACK", "BEGIN_ANEW", PutBack, () => AskToBeginAnew(TextTable.Localization("BEGIN_WITHOUT_CAPTAIN"), BeginAnew));
+
+        void PutBack()
         {
-            (copy ?? Boot.Settings.RestartServer)?.Invoke();
+            Array.ForEach(lost, static file => file.PutBack());
+            App.ReadFiles();
             App.Restart();
-        }, App.Quit);
+        }
+
+        void GoOn()
+        {
+            Array.ForEach(lost, static file => file.GoOn());
+            App.ReadFiles();
+            App.Restart();
+        }
+
+        void BeginAnew()
+        {
+            GoOn();
+            ForgetCaptain();
+        }
     }
+
+    private static void ForgetCaptain()
+    {
+        LocalIdentity.SetDamagedFilesAside();
+        Prefs.Clear(Prefs.Type.Server);
+        Prefs.Clear(Prefs.Type.Player);
+    }
+
+    private static void TellNoServer() => DialogManager.Choice(Boot.Settings.ServerFault() ?? NoServer, "RETRY", "QUIT", () =>
+    {
+        Boot.Settings.RestartServer?.Invoke();
+        App.Restart();
+    }, App.Quit);
 
     private static string NoServer => Boot.Settings.IsGuest
         ? TextTable.Format("SERVER_NOT_REACHED", GuestServer)
@@ -302,9 +346,7 @@ public sealed partial class Entry : Scene
             return OpenAccountTypes(next);
         AskToBeginAnew(TextTable.Format("IDENTITY_DAMAGED", file), () =>
         {
-            LocalIdentity.SetDamagedFilesAside();
-            Prefs.Clear(Prefs.Type.Server);
-            Prefs.Clear(Prefs.Type.Player);
+            ForgetCaptain();
             OpenAccountTypes(next);
         });
         return false;
@@ -363,7 +405,13 @@ public sealed partial class Entry : Scene
             App.PlayDeltaTime = 0;
             App.isPlayTimeInit = true;
             DialogManager.CloseWaitingDialog();
-            if (Prefs.GetInt(Prefs.Type.Server, HasCaptain) != 0 && (NetworkUserInfo.Instance.IsNewAccount || string.IsNullOrEmpty(PlayerManager.LocalPlayer?.Name)))
+            var isUnknown = NetworkUserInfo.Instance.IsNewAccount || string.IsNullOrEmpty(PlayerManager.LocalPlayer?.Name);
+            if (isUnknown && CaptainFiles.FindChanged(App.DataPath) is { Count: > 0 } changed)
+            {
+                DialogManager.HideProgress();
+                OfferCopies(changed, null);
+            }
+            else if (isUnknown && Prefs.GetInt(Prefs.Type.Server, HasCaptain) != 0)
             {
                 DialogManager.HideProgress();
                 AskToBeginAnew(TextTable.Localization(Boot.Settings.IsGuest ? "CAPTAIN_UNKNOWN_ELSEWHERE" : "CAPTAIN_UNKNOWN"), () =>
@@ -380,6 +428,7 @@ public sealed partial class Entry : Scene
         void Leave()
         {
             Prefs.SetInt(Prefs.Type.Server, HasCaptain, 1);
+            CaptainFiles.Keep(App.DataPath);
             if (OVFadeController.Instance is null)
                 NextScene();
             else

@@ -49,6 +49,9 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
         SingnInUser = null;
     }
 
+    /// <summary>Reads again who is signed in, after his files were put back.</summary>
+    public void ReadUser() => SingnInUser = m_fireBaseAuth.User;
+
     /// <summary>Subscribes to push messages or not, as the player has chosen.</summary>
     public void UpdateAllowNotification()
     {

@@ -13,7 +13,7 @@ internal sealed class LocalIdentity
     /// <summary>Set once an id has been made in the data folder itself.</summary>
     private const string OwnFiles = "IDENTITY_IN_DATA_FOLDER";
 
-    private static readonly CConfigFile s_guestFile = new("guid_config.txt"), s_namedFile = new("account_config.txt");
+    private static readonly CConfigFile s_guestFile = new(CaptainFiles.GuestKey), s_namedFile = new(CaptainFiles.NamedKey);
 
     /// <summary>Raised when somebody has signed in or out.</summary>
     public event Action? Changed;
@@ -45,7 +45,7 @@ internal sealed class LocalIdentity
     /// <summary>The device's own id, which is made when it is first needed.</summary>
     public static string? GetGuestId() => GetId(s_guestFile);
 
-    /// <summary>The name of an id file that holds no id, or is missing although its account is signed in; else null.</summary>
+    /// <summary>The name of an id file that holds no id, or is missing although its account is signed in and there is no other; else null.</summary>
     public static string? FindDamagedFile() => DamagedFiles().FirstOrDefault()?.Name;
 
     /// <summary>Renames the damaged files and signs out, so that the next sign-in makes a new id.</summary>
@@ -66,8 +66,8 @@ internal sealed class LocalIdentity
     private static IEnumerable<CConfigFile> DamagedFiles()
     {
         var signedIn = (FirebaseManager.EAUTH_TYPE)Prefs.GetInt(Prefs.Type.System, SignedIn);
-        foreach (var (type, file) in new[] { (FirebaseManager.EAUTH_TYPE.Guest, s_guestFile), (FirebaseManager.EAUTH_TYPE.Google, s_namedFile) })
-            if (Read(file) is null && (type == signedIn || File.Exists(file.FullPath)))
+        foreach (var (type, file, other) in new[] { (FirebaseManager.EAUTH_TYPE.Guest, s_guestFile, s_namedFile), (FirebaseManager.EAUTH_TYPE.Google, s_namedFile, s_guestFile) })
+            if (Read(file) is null && (File.Exists(file.FullPath) || type == signedIn && Read(other) is null))
                 yield return file;
     }
 
