@@ -86,7 +86,7 @@ public sealed class DamagedFileTests : IDisposable
                 m_game.QuitAtHome();
             }
             Assert.True(isFound, $"{name}: the captain is not found");
-            Assert.True(isAsked == files.Intersect(lost).Any() && (lost, harm) is not (["settings.json"], "foreign"), $"{name}: {(isAsked ? "a" : "no")} question");
+            Assert.True(isAsked == (files.Intersect(lost).Any() && (lost, harm) is not (["settings.json"], "foreign")), $"{name}: {(isAsked ? "a" : "no")} question");
             Assert.True(captain == File.ReadAllText(PathOf("guid_config.txt")), name);
             Assert.All(copies, copy => Assert.True(File.Exists(PathOf(copy)), $"{name}: no {copy}"));
         }

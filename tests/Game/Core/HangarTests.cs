@@ -8,7 +8,7 @@ namespace OVMod.Tests.Game.Core;
 /// <summary>Tests the hangar with the real server and an account that has progressed.</summary>
 public sealed class HangarTests : IDisposable
 {
-    private const string Refusal = "expect Notice \"turned the request down\"";
+    private const string Refusal = "expect Notice \"no longer possible\"";
 
     private readonly HeadlessGame m_game = new("middle");
 

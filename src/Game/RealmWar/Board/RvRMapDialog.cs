@@ -82,6 +82,7 @@ public sealed class RvRMapDialog : Dialog
         Bus.ListenFor(this, Message.UPDATE_ASSETS, UpdatePoints);
         Bus.ListenFor(this, Message.UPDATE_CHARACTER_LIST, UpdateStanding);
         Bus.ListenFor(this, Message.RVR_UPDATE_BATTLE_POINT_STATUS, (BattlePoint _) => UpdateStanding());
+        Bus.ListenFor(this, Message.SYSTEM_NEW_DAY, War.Renew); // a season may have ended
         m_playerInfo?.SetPlayer(PlayerManager.LocalPlayer);
         m_funcionPanel?.Node.SetActive(false);
     }

@@ -89,7 +89,7 @@ public class ExploreDeck : DeckDialog
         Scene.Play.Stage = m_stage = null;
         var question = TextTable.Format("EXPLORE_CONFIRM_MESSAGE", place.Name, unit.Reference?.Name);
         DialogManager.ConsumeMessageIndirect(question, EPOINT_TYPE.GAME_POINTS, Price, () =>
-            ServerCall.Send((http, answer) => http.ReqRvRPerformExplore(unit, point.Id, answer), () => this.OrNull()?.EnterToBattleField()));
+            RvRSystem.Instance?.Order<IRecv>((http, answer) => http.ReqRvRPerformExplore(unit, point.Id, answer), _ => this.OrNull()?.EnterToBattleField(), null));
     }
 
     protected override void EnterToBattleField()

@@ -60,7 +60,7 @@ public sealed partial class RvRSystem
         return invader;
     }
 
-    private void StartBattle(ServerRequest send, Action? callback, ErrorCallback? errCallback) => ServerCall.Send<SRvRStartRecv>(send, answer =>
+    private void StartBattle(ServerRequest send, Action? callback, ErrorCallback? errCallback) => Order<SRvRStartRecv>(send, answer =>
     {
         if (answer.PlayerInfo is null)
         {

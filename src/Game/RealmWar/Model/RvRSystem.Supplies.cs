@@ -14,7 +14,7 @@ public sealed partial class RvRSystem
     public void SupplyItemToBattlePoint(BattlePoint battlePoint, uint slot, uint count, Action? callback, Action? failed = null) =>
         ChangePoint((http, answer) => http.ReqRvRSupplyToPoint(battlePoint.Id, slot, count, answer), callback, failed);
 
-    public void SupplyItemToRealm(string techId, uint count, Action? callback, Action? failed = null) => ServerCall.Send<SRvRTechListRecv>(
+    public void SupplyItemToRealm(string techId, uint count, Action? callback, Action? failed = null) => Order<SRvRTechListRecv>(
         (http, answer) => http.ReqRvRSupplyToRealm(techId, count, answer),
         answer =>
         {
@@ -25,7 +25,7 @@ public sealed partial class RvRSystem
     public void ActivateCannon(uint targetPoint, Action? responseCallback, Action? failed = null) =>
         ChangePoint((http, answer) => http.ReqRvRActivateCannon(targetPoint, answer), responseCallback, failed);
 
-    private void ChangePoint(ServerRequest send, Action? callback, Action? failed) => ServerCall.Send<SRvRBattlePointRecv>(send, answer =>
+    private void ChangePoint(ServerRequest send, Action? callback, Action? failed) => Order<SRvRBattlePointRecv>(send, answer =>
     {
         Map.UpdateBattlePoint(answer.Point);
         callback?.Invoke();

@@ -22,7 +22,7 @@ public sealed partial class RvRSystem
         return blockedPoint is null;
     }
 
-    public void MoveToBattlePoint(BattlePoint fromPoint, BattlePoint toPoint, Action? callback, Action? failed = null) => ServerCall.Send<SRvRMoveRecv>(
+    public void MoveToBattlePoint(BattlePoint fromPoint, BattlePoint toPoint, Action? callback, Action? failed = null) => Order<SRvRMoveRecv>(
         (http, answer) => http.ReqRvRMove(toPoint.Id, RvR.Map.TimePerTile, Map.CalculateMovingTime(fromPoint, toPoint, 0), answer),
         answer =>
         {
@@ -52,7 +52,7 @@ public sealed partial class RvRSystem
             failed?.Invoke();
             return;
         }
-        ServerCall.Send<SRvRTeleportRecv>((http, answer) => http.ReqRvRTeleport(toPoint.Id, useCashPoint, answer), answer =>
+        Order<SRvRTeleportRecv>((http, answer) => http.ReqRvRTeleport(toPoint.Id, useCashPoint, answer), answer =>
         {
             LocalInfo.SetPoint(answer.PointId, 0);
             callback?.Invoke();

@@ -67,6 +67,22 @@ public sealed partial class RvRSystem : Base
         return true;
     }
 
+    /// <summary>Loads who holds what again, while the map stays open.</summary>
+    public void Renew() => ServerCall.Quietly(() => ServerCall.Load<SRvRPointListRecv>((http, answer) => http.ReqRvRPointList(answer), answer =>
+    {
+        answer.PointList.ForEach(Map.UpdateBattlePoint);
+        UpdateTechnology(EREALM_TYPE.REALM_RED, answer.RedTechList);
+        UpdateTechnology(EREALM_TYPE.REALM_BLUE, answer.BlueTechList);
+    }));
+
+    /// <summary>Sends an order. Other captains move the front at any time, so an order that is refused has met an old map.</summary>
+    public void Order<T>(ServerRequest send, Action<T>? done, Action? failed)
+        where T : IRecv => ServerCall.Send(send, done, () =>
+    {
+        Renew();
+        failed?.Invoke();
+    }, "RVR_MAP_WAS_OLD");
+
     public void Leave()
     {
         if (!IsEntered)
