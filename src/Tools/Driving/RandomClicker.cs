@@ -71,7 +71,7 @@ internal sealed partial class RandomClicker(IInputDriver hands, Action<float> ru
     }
 
     private bool IsAvoided(Node control) =>
-        avoided.Any(word => control.Path.Contains(word, StringComparison.Ordinal) || (control.Name == "Yes" && hands.TextOf(control.Parent!).Contains(word, StringComparison.Ordinal)));
+        avoided.Any(word => control.Path.Contains(word, StringComparison.Ordinal) || (control.Name == "Yes" && hands.TextOf(control.GetAbove<UI.Dialog>()?.Node ?? control.Parent!).Contains(word, StringComparison.Ordinal)));
 
     /// <summary>The path of a node without digits, so that all rows of a list count as the same control.</summary>
     private static string Kind(Node node) => Digits().Replace(node.Path, "");

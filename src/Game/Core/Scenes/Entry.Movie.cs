@@ -43,8 +43,6 @@ public sealed partial class Entry
         {
             OVFadeController.FadeIn(0.3f);
             OnPrepareCompleted();
-            s_firstPlay = false;
-            Prefs.SetString(Prefs.Type.System, LastIntro, UCTime.ToString(UCTime.Now));
             m_movie = Run(WatchMovie(m_VideoPlayer));
         }
         EnableSkip(enableSkip);
@@ -115,12 +113,18 @@ public sealed partial class Entry
             StopMedia();
     }
 
-    private static bool WantsIntro()
+    /// <summary>Shows the intro at a start without a patch, once per start of the program and at most every twelve hours.</summary>
+    private void PlayIntro(Sequencer.NextTriggerCallback next)
     {
-        if (!s_firstPlay)
-            return false;
         var last = Prefs.GetString(Prefs.Type.System, LastIntro);
-        return last.Length == 0 || (UCTime.Now - UCTime.Parse(last)).Duration().TotalHours >= HoursBetweenIntros;
+        if (!s_firstPlay || (last.Length > 0 && (UCTime.Now - UCTime.Parse(last)).Duration().TotalHours < HoursBetweenIntros))
+        {
+            next();
+            return;
+        }
+        s_firstPlay = false;
+        Prefs.SetString(Prefs.Type.System, LastIntro, UCTime.ToString(UCTime.Now));
+        PlayMedia(true, next);
     }
 
     private void ShowSkipText()

@@ -287,10 +287,8 @@ public sealed partial class Entry : Scene
                 DialogManager.HideProgress();
                 if (hasUpdate)
                     AskForPatch(size, next);
-                else if (WantsIntro())
-                    PlayMedia(true, next);
                 else
-                    next();
+                    PlayIntro(next);
             },
             null,
             () =>

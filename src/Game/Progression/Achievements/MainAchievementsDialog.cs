@@ -72,7 +72,8 @@ public class MainAchievementsDialog : AchievementsDialog
     private static void AskToReplace(Action replace)
     {
         var day = UCTime.Now;
-        DialogManager.OptionalMessage("ACHIEVEMENT_REFRESH_NOTI", () =>
+        var count = AchievementManager.Counters?.GetAchievementList("DAILY").Count(static each => each.Status != EACHIEVEMENT_STATUS.Completion);
+        DialogManager.OptionalMessageIndirect(TextTable.Format("ACHIEVEMENT_REFRESH_NOTI", count), () =>
         {
             if (UCTime.IsToday(day))
                 replace();

@@ -4,7 +4,7 @@ namespace OVMod.Ach;
 public static class Orders
 {
     /// <summary>The most rewards for daily missions in a day.</summary>
-    public static uint MostRewards => (uint)Math.Max(0, Configure.Instance.GetInteger("DAILY_ACHIEVE_REWARD_MAX", 0));
+    public static uint MostRewards => Settings.Number("DAILY_ACHIEVE_REWARD_MAX", 0);
 
     /// <summary>
     /// True when new missions can bring something. Missions whose reward waits to be collected are not replaced, and they count

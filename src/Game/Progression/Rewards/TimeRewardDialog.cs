@@ -29,8 +29,8 @@ public class TimeRewardDialog : Dialog
             m_adsBtn.Allow(false);
             return;
         }
-        m_rewardInfo.OrNull()?.SetArticle(article, (uint)Math.Max(0, Configure.Instance.GetInteger(Utils.Format("CONTACT_REWARD_AMOUNT_{0}", number), 0)));
-        m_coolTime = (uint)Math.Max(0, Configure.Instance.GetInteger(Utils.Format("CONTACT_REWARD_TIME_{0}", number), 0));
+        m_rewardInfo.OrNull()?.SetArticle(article, Settings.Number(Utils.Format("CONTACT_REWARD_AMOUNT_{0}", number), 0));
+        m_coolTime = Settings.Number(Utils.Format("CONTACT_REWARD_TIME_{0}", number), 0);
         m_shownTime = uint.MaxValue;
         UpdateTime();
     }

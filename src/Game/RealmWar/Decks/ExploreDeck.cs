@@ -1,3 +1,4 @@
+using HttpRecvData;
 using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.SubSystem;

@@ -21,9 +21,9 @@ public static class SiegeRules
 /// <summary>The time and fuel that a kind of ship needs for a number of cells.</summary>
 public readonly record struct Voyage(Data.Ship Ship, int Steps)
 {
-    public uint TeleportCost => Steps > 0 ? Setting("SEG_TELEPORT_PRICE", 0) : 0;
+    public uint TeleportCost => Steps > 0 ? Settings.Number("SEG_TELEPORT_PRICE", 0) : 0;
 
-    public double SecondsPerTile(bool isBoost) => Ship.Speed / (isBoost ? Math.Max(1.0, Setting("SEG_SHIPMOVE_BOOST_SPEED", 1)) : 1);
+    public double SecondsPerTile(bool isBoost) => Ship.Speed / (isBoost ? Math.Max(1.0, Settings.Number("SEG_SHIPMOVE_BOOST_SPEED", 1)) : 1);
 
     public uint Seconds(bool isBoost) => (uint)Math.Ceiling(SecondsPerTile(isBoost) * Steps);
 
@@ -31,9 +31,7 @@ public readonly record struct Voyage(Data.Ship Ship, int Steps)
     public uint Cost(bool isBoost)
     {
         var plain = Steps > 0 ? Ship.Fuel * (uint)Math.Max(1, (long)Ship.Speed * Steps / 60) : 0;
-        var factor = Setting("SEG_SHIPMOVE_BOOSTPRICE_FACTOR", 1);
+        var factor = Settings.Number("SEG_SHIPMOVE_BOOSTPRICE_FACTOR", 1);
         return !isBoost ? plain : factor == 0 ? 0 : plain / factor;
     }
-
-    private static uint Setting(string key, int otherwise) => (uint)Math.Max(0, Configure.Instance.GetInteger(key, otherwise));
 }

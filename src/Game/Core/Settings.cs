@@ -1,6 +1,6 @@
-namespace OVMod.Server;
+namespace OVMod;
 
-/// <summary>The game's own constants, which the client shows its prices from.</summary>
+/// <summary>Reads constants for the rules that the game and its server share.</summary>
 public static class Settings
 {
     public static uint Number(string key, int otherwise) => (uint)Math.Max(0, Configure.Instance.GetInteger(key, otherwise));
