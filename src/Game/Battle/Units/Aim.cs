@@ -28,6 +28,9 @@ public sealed class Aim(Character unit)
     public bool CanStrike(Actor? enemy) => enemy.Alive() && unit.CalculateDistanceToTarget(enemy) <= unit.ActionTable?.MaxRange
         && !(unit.Weapon is { Shoots: true } && unit.Controller!.IsBlockedForward(enemy));
 
+    /// <summary>Whether the attack key strikes the target now, be it after a rush.</summary>
+    public bool CanStrikeTarget => CanStrike(unit.Target) || unit is { Weapon.Shoots: false, ActionTable: { } table } && table.HasValidAction();
+
     /// <summary>Selects the next enemy for the player, who may want one that the unit cannot strike yet.</summary>
     public void PickNext()
     {

@@ -1,14 +1,11 @@
 using OVMod.Engine.Ui;
 using OVMod.Entity;
-using OVMod.Participant;
 
 namespace OVMod.UI;
 
 // The switch between manual and automatic control. The choice is stored for the next battle.
 public abstract partial class UnitPlayHud
 {
-    private const float NoticeSeconds = 2.5f;
-
     /// <summary>Shown during automatic control.</summary>
     protected Node? m_controlModeCover;
     private ControlType m_controlType = ControlType.NONE;
@@ -37,8 +34,6 @@ public abstract partial class UnitPlayHud
             return;
         }
         SetControlMode(m_controlType == ControlType.AI ? ControlType.MANUAL : ControlType.AI);
-        if (m_controlType == ControlType.AI && m_playScene.OrNull()?.Participant is TagmatchParticipant)
-            DialogManager.Notification("AUTO_CONTROL_ON", NoticeSeconds);
     }
 
     /// <summary>Forgets that the switch was pressed early, because the player has chosen in another way since.</summary>
