@@ -6,6 +6,9 @@ namespace OVMod.Entity;
 // Whom a unit sees, targets and follows, and who targets it.
 public partial class Actor
 {
+    /// <summary>With an enemy nearer than this the unit is in a fight: the camera shows him, and no arrow leads on.</summary>
+    public const float FightRange = 13;
+
     private readonly Dictionary<int, Actor> m_chaserTable = new(3);
 
     // Reused by each search.
@@ -45,6 +48,17 @@ public partial class Actor
 
     public Actor? FindNearestEnemy() =>
         m_isBlind ? null : FindNearestEnemy(Scene.Play.GlobalVisibility ? Utils.FloatMaxValue : m_visibility);
+
+    /// <summary>The nearest enemy for whom the condition holds. Crates are no enemies here.</summary>
+    public Actor? FindNearestFoe(float radius, Predicate<Actor>? holds = null)
+    {
+        var (nearest, least) = (default(Actor), float.MaxValue);
+        if (FindNearestEnemyList(radius) is { } enemies)
+            foreach (var enemy in enemies)
+                if (enemy is not Item && CalculateDistanceToTarget(enemy) is var distance && distance < least && holds?.Invoke(enemy) != false)
+                    (nearest, least) = (enemy, distance);
+        return nearest;
+    }
 
     public List<Actor>? FindNearestFriend(float radius) => FindNearestActorListWithLayerMask(m_amicableLayerMask, radius);
 

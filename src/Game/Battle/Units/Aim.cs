@@ -12,6 +12,7 @@ public sealed class Aim(Character unit)
     /// <summary>The targets that have been selected since all enemies had their turn.</summary>
     private readonly HashSet<int> m_latestTargetList = [];
     private double m_pickedUntil;
+    private Predicate<Actor>? m_canStrike;
 
     /// <summary>Called in each tick in which the unit obeys.</summary>
     /// <param name="isHeld">The attack key is down</param>
@@ -46,14 +47,8 @@ public sealed class Aim(Character unit)
             SelectNext();
             return;
         }
-        if (GameTime.Now < m_pickedUntil || target is not Item && CanStrike(target) || unit.FindNearestEnemyList(unit.m_visibility) is not { } enemies)
-            return;
-        var (nearest, least) = (default(Actor), float.MaxValue);
-        foreach (var enemy in enemies)
-            if (enemy != target && enemy is not Item && unit.CalculateDistanceToTarget(enemy) is var distance && distance < least && CanStrike(enemy))
-                (nearest, least) = (enemy, distance);
-        if (nearest is not null)
-            unit.OnUpdateTarget(nearest);
+        if (GameTime.Now >= m_pickedUntil && (target is Item || !CanStrike(target)) && unit.FindNearestFoe(unit.m_visibility, m_canStrike ??= CanStrike) is { } other)
+            unit.OnUpdateTarget(other);
     }
 
     /// <summary>Selects the next enemy, from near to far and crates last. Nobody is selected twice before all were.</summary>

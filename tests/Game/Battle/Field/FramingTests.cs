@@ -1,32 +1,84 @@
 using OVMod.Cam;
 using OVMod.Engine;
+using OVMod.Engine.Rendering;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
 
 namespace OVMod.Tests.Game.Battle.Field;
 
+/// <summary>What the battle's camera shows of a fight. The player stands in the open and all enemies but one are far away.</summary>
 public sealed class FramingTests : StageTest
 {
-    [Fact]
-    public void The_camera_shows_a_target_behind_the_unit_and_does_not_overshoot_when_the_unit_rushes_there()
-    {
-        BeginFight("100110");
-        var unit = Unit;
-        List<Actor> foes = [];
-        Assert.True(HeadlessGame.Until(() => (foes = [.. unit.FindNearestEnemyList(100) ?? []]).Count > 0));
-        unit.SetPosition(unit.GetPosition() + new Vector3(0, 0, 5));
-        HeadlessGame.Until(() =>
-        {
-            foreach (var foe in foes)
-                foe.SetPosition(unit.GetPosition() + new Vector3(foe == foes[0] ? 0 : 40, 0, -7.6f));
-            return false;
-        }, 2.5f);
-        float Height(Actor actor) => Controller.Active!.m_camera!.ToViewport(actor.GetPosition()).Y;
-        var start = Height(unit);
-        Assert.InRange(Height(foes[0]), 0.1f, start);
+    private Actor m_foe = null!;
+    private Vector3 m_place;
 
+    private static Camera Eye => Controller.Active!.m_camera!;
+
+    private void Face(Vector3 way)
+    {
+        BeginFight("100101");
+        Assert.True(HeadlessGame.Until(() => (m_foe = Unit.FindNearestFoe(100)!) is not null));
+        Battle.PhaseController!.EnableNPCAI(false);
+        m_foe.IsSimulating = true;
+        m_place = Unit.GetPosition() + new Vector3(0, 0, 7);
+        Hold(way, 2.5f);
+    }
+
+    /// <summary>Keeps the unit and its target where they are.</summary>
+    private void Hold(Vector3 way, float seconds) => HeadlessGame.Until(() =>
+    {
+        Unit.SetPosition(m_place);
+        foreach (var foe in Unit.FindNearestEnemyList(100) ?? [])
+            foe.SetPosition(m_place + (foe == m_foe ? way : new Vector3(0, 0, 45)));
+        Unit.Target = m_foe;
+        return false;
+    }, seconds);
+
+    [Fact]
+    public void Unit_and_target_stand_between_the_controls_and_do_not_hide_each_other()
+    {
+        Face(Vector3.UnitZ * 3);
+        Assert.InRange(Eye.ToViewport(Unit.GetPosition()).Y, 0.27f, 0.5f); // enemies behind the unit are seen, too
+        foreach (var distance in (float[])[3, 7, 12.5f])
+            for (var angle = 0f; angle < 6; angle += MathF.PI / 4)
+            {
+                Hold(new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * distance, 1.6f);
+                var apart = Eye.ToViewport(Unit.GetPosition()) - Eye.ToViewport(m_foe.GetPosition());
+                Assert.True(new Vector2(apart.X * 1280, apart.Y * 720).Length() > 80, $"{distance} m away at {angle}, they are {apart} apart");
+                foreach (var actor in (Actor[])[Unit, m_foe])
+                    foreach (var height in (float[])[0, 1.7f])
+                    {
+                        var seen = Eye.ToViewport(actor.GetPosition() + new Vector3(0, height, 0));
+                        Assert.True(seen is { X: > 0.183f and < 0.817f, Y: > 0.182f and < 0.868f, Z: > 0 }, $"{distance} m away at {angle}, {actor.Node.Name} is at {seen}");
+                    }
+            }
+    }
+
+    [Fact]
+    public void The_camera_does_not_overshoot_when_the_unit_rushes_to_a_target_behind_it_and_rests_when_that_has_gone()
+    {
+        Face(new Vector3(0, 0, -7.6f));
+        var start = Eye.ToViewport(Unit.GetPosition()).Y;
         Keyboard.Press(Key.Space);
-        Assert.False(HeadlessGame.Until(() => Height(unit) > start + 0.03f, 2));
-        Assert.True(unit.CalculateDistanceToTarget(foes[0]) < 3);
+        Assert.False(HeadlessGame.Until(() => Eye.ToViewport(Unit.GetPosition()).Y > start + 0.03f, 2));
+        Assert.True(Unit.CalculateDistanceToTarget(m_foe) < 3);
+        Keyboard.ReleaseAll();
+        Wait(1.5f);
+
+        m_foe.Node.SetActive(false);
+        Unit.Target = null;
+        Battle.Participant!.SetControlType(ControlType.AI); // no arrow shows the way
+        var pitch = Eye.Node.Forward.Y;
+        Wait(1.5f);
+        Assert.Equal(pitch, Eye.Node.Forward.Y, 0.01f);
+    }
+
+    [Fact]
+    public void A_unit_that_is_thrown_towards_the_camera_stays_in_the_picture()
+    {
+        Face(new Vector3(0, 0, 11));
+        Unit.RelativeMove(-Vector3.UnitZ, 14, 30);
+
+        Assert.False(HeadlessGame.Until(() => Eye.ToViewport(Unit.GetPosition()).Y < 0.05f, 1));
     }
 }

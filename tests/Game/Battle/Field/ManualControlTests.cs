@@ -87,4 +87,29 @@ public sealed class ManualControlTests : StageTest
 
         static Entity.Character? Current() => Play.Instance!.Participant!.GetActivatedCharacterEntity();
     }
+
+    [Fact]
+    public void The_frame_tells_whether_the_target_can_be_struck_and_no_button_covers_it()
+    {
+        BeginFight("100101", 1);
+        var foe = Unit.FindNearestFoe(100)!;
+        Battle.PhaseController!.EnableNPCAI(false);
+        var place = Unit.GetPosition() + new Vector3(0, 0, 7);
+        foreach (var distance in (float[])[9, 16, 22])
+            for (var angle = 0f; angle < 6; angle += 0.5f)
+            {
+                HeadlessGame.Until(() =>
+                {
+                    Unit.SetPosition(place);
+                    foreach (var other in Unit.FindNearestEnemyList(100) ?? [])
+                        other.SetPosition(place + (other == foe ? new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * distance : new Vector3(0, 0, 45)));
+                    Unit.Target = foe;
+                    return false;
+                }, 0.2f);
+                var frame = Loop.FindFirst<TargetIndicator>()!.Node;
+                Assert.Equal(Unit.Aim.CanStrike(foe), frame.Find("Closed")!.IsActive);
+                Assert.NotEqual(frame.Find("Closed")!.IsActive, frame.Find("Open")!.IsActive);
+                Assert.Null(Picker.PickWidget(Pointer.PixelOf(frame))?.Get<Button>());
+            }
+    }
 }

@@ -14,26 +14,14 @@ public sealed class Framing
     /// <summary>What the HUD covers at the edges of the screen, in units of the interface.</summary>
     private const float Sides = 236, Above = 96, Below = 132;
 
-    /// <summary>Targets further away than this are not shown at any price, and those at the nearer distance always are.</summary>
-    private const float FarAway = 16, Near = 12;
-
-    /// <summary>How far away other attackers may be whom the camera uncovers when the controls would hide them.</summary>
-    private const float Beside = 5;
-
-    /// <summary>How far away the thing to guard may be that is kept in the picture.</summary>
-    private const float WardRange = 9;
-
     /// <summary>How many metres of the way are shown.</summary>
     private const float Outlook = 12;
 
-    /// <summary>While the way is shown, the unit stays within this share of the free middle, and the way may lie beside the buttons.</summary>
-    private const float UnitOnWay = 0.48f, SidesOnWay = 100;
+    /// <summary>While the way is shown, the unit stays within this share of the free middle.</summary>
+    private const float UnitOnWay = 0.48f;
 
-    /// <summary>The pitch in a fight, in degrees, for enemies of a unit's size and for the largest ones.</summary>
-    private const float Steep = 29, Steepest = 36;
-
-    /// <summary>So many degrees more the camera looks down where the target stands in front of the unit, which it would hide.</summary>
-    private const float SteeperBehind = 9;
+    /// <summary>The pitch in a fight, in degrees.</summary>
+    private const float Steep = 32;
 
     /// <summary>Seconds for which the camera stays as it is after the last target, because the next one may be near.</summary>
     private const float Rest = 2;
@@ -44,25 +32,20 @@ public sealed class Framing
     /// <summary>The share of the picture that the unit never leaves, from the middle to the edges.</summary>
     private const float Edge = 0.84f;
 
-    /// <summary>How many metres the camera moves back at most, for a target and for the way.</summary>
-    private const float MostBack = 7, MostBackForWay = 3.5f, LeastBackForWay = 0.4f;
+    /// <summary>How many metres the camera moves back at most.</summary>
+    private const float MostBack = 7;
 
-    /// <summary>The camera moves away more slowly than back. Otherwise it would overshoot when the unit rushes to its target.</summary>
-    private const float AwaySeconds = 0.42f, BackSeconds = 0.3f;
+    /// <summary>How soon the camera follows.</summary>
+    private const float ShiftSeconds = 0.35f, TiltSeconds = 0.9f;
 
-    /// <summary>What moves by more metres in a tick is another target.</summary>
-    private const float Leap = 1.5f;
-
-    private const float GlideSeconds = 0.25f, TiltSeconds = 0.9f;
     private const float LeastWidth = 0.6f, Height = 1.7f, LeastSlope = 0.08f;
 
     /// <summary>The size of a collider counts the length of its scale, which is this for one that is not scaled.</summary>
     private const float UnitScale = 1.73f;
 
-    /// <summary>From the unit to what is shown with it, and how far that still is from its goal while it glides to another target.</summary>
-    private Vector3 m_subject, m_glide, m_glideSpeed;
-    private readonly List<Actor> m_others = [];
-    private float m_width, m_weight, m_pitch, m_timeLeft;
+    /// <summary>From the unit to what is shown with it.</summary>
+    private Vector3 m_subject;
+    private float m_width, m_timeLeft;
     private bool m_isWay;
 
     /// <summary>Metres to the right, ahead over the ground, and back along the view.</summary>
@@ -98,7 +81,7 @@ public sealed class Framing
         var isShown = unit is not null && m_timeLeft > 0;
 
         var plainPitch = Angles.ToEuler(m_plainTurn).X;
-        m_tilt = Approach(m_tilt, isShown ? m_weight * Math.Max(0, m_pitch - (plainPitch > 180 ? plainPitch - 360 : plainPitch)) : 0, ref m_tiltSpeed, TiltSeconds);
+        m_tilt = Approach(m_tilt, isShown && !m_isWay ? Math.Max(0, Steep - (plainPitch > 180 ? plainPitch - 360 : plainPitch)) : 0, ref m_tiltSpeed, TiltSeconds);
         if (unit is not null && m_tilt > 0.01f)
         {
             var middle = unit.Node.WorldPosition;
@@ -107,8 +90,7 @@ public sealed class Framing
             eye.WorldRotation = turn * m_plainTurn;
         }
 
-        var goal = isShown ? ShiftFor(camera, unit!) * m_weight : default;
-        m_shift = Approach(m_shift, goal, ref m_shiftSpeed, goal.LengthSquared() < m_shift.LengthSquared() ? BackSeconds : AwaySeconds);
+        m_shift = Approach(m_shift, isShown ? ShiftFor(camera, unit!) : default, ref m_shiftSpeed, ShiftSeconds);
         var right = Vector3.Transform(Vector3.UnitX, eye.WorldRotation);
         eye.WorldPosition += right * m_shift.X + Vector3.Cross(right, Vector3.UnitY) * m_shift.Y - eye.Forward * m_shift.Z;
         if (unit is not null)
@@ -137,69 +119,30 @@ public sealed class Framing
         if (unit is null)
             return;
         var from = unit.Node.WorldPosition;
-        Vector3 subject;
-        var wasWay = m_isWay;
-        if ((unit.Target ?? FindNearestFoe(unit)) is { } target && Vector3.Distance(from, target.Node.WorldPosition) is var distance and < FarAway)
+        if ((unit.Target ?? unit.FindNearestFoe(Actor.FightRange)) is { } target && Vector3.Distance(from, target.Node.WorldPosition) < Actor.FightRange)
         {
-            subject = target.Node.WorldPosition - from;
             m_isWay = false;
+            m_subject = target.Node.WorldPosition - from;
             m_width = Math.Max(LeastWidth, target.ColliderSize / UnitScale);
-            m_weight = Math.Clamp((FarAway - distance) / (FarAway - Near), 0, 1);
-            var depth = Vector3.Dot(subject, Vector3.Transform(Vector3.UnitZ, m_plainTurn)) / Math.Max(1, subject.Length());
-            m_pitch = Math.Min(Steepest, Steep + (m_width - LeastWidth) * (Steepest - Steep)) + SteeperBehind * Math.Clamp(-depth, 0, 1);
-            FindOthers(unit);
         }
         else if (way is { } goal)
         {
-            subject = goal - from;
             m_isWay = true;
-            subject *= Math.Min(1, Outlook / Math.Max(subject.Length(), 0.01f));
-            (m_width, m_weight) = (LeastWidth, 1);
-            m_pitch = Vector3.Dot(subject, Vector3.Transform(Vector3.UnitZ, m_plainTurn) with { Y = 0 }) > 0.6f * subject.Length() ? 0 : Steep;
+            m_subject = (goal - from) * Math.Min(1, Outlook / Math.Max(Vector3.Distance(from, goal), 0.01f));
+            m_width = LeastWidth;
         }
         else
         {
             return;
         }
-        if (m_timeLeft <= 0 || m_isWay != wasWay)
-            (m_glide, m_glideSpeed) = (default, default);
-        else if (Vector3.Distance(subject, m_subject - m_glide) > Leap)
-            m_glide = m_subject - subject;
-        m_glide = Approach(m_glide, default, ref m_glideSpeed, GlideSeconds);
-        m_subject = subject + m_glide;
         m_timeLeft = Rest;
     }
 
-    /// <summary>Finds who else matters in a fight: the thing to guard, and whoever attacks the unit.</summary>
-    private void FindOthers(Actor unit)
-    {
-        m_others.Clear();
-        if (Scene.Play.Instance.OrNull()?.PhaseController.OrNull()?.GetCurrentPhase()?.Ward is { } ward
-            && Vector3.Distance(ward.Node.WorldPosition, unit.Node.WorldPosition) < WardRange)
-            m_others.Add(ward);
-        if (unit.FindNearestEnemyList(Beside) is not { } enemies)
-            return;
-        foreach (var enemy in enemies)
-            if (enemy.Target == unit && enemy != unit.Target)
-                m_others.Add(enemy);
-    }
-
-    private static Actor? FindNearestFoe(Actor unit)
-    {
-        var (nearest, least) = (default(Actor), FarAway);
-        if (unit.FindNearestEnemyList(FarAway) is not { } enemies)
-            return null;
-        foreach (var enemy in enemies)
-            if (enemy is not Item && Vector3.Distance(enemy.Node.WorldPosition, unit.Node.WorldPosition) is var distance && distance < least)
-                (nearest, least) = (enemy, distance);
-        return nearest;
-    }
-
-    /// <summary>The least move that shows both, and the others who matter if they fit. Where there is no such move, the unit matters more.</summary>
+    /// <summary>The least move that shows both. Where there is no such move, the unit matters more.</summary>
     private Vector3 ShiftFor(Camera camera, Actor unit)
     {
         var half = MathF.Tan(camera.ShownField * MathF.PI / 360);
-        var sides = half * camera.Aspect * (1 - 2 * (m_isWay ? SidesOnWay : Sides) / UiRoot.UnitsWide);
+        var sides = half * camera.Aspect * (1 - 2 * Sides / UiRoot.UnitsWide);
         var up = half * (1 - 2 * Above / UiRoot.UnitsHigh);
         var down = half * (1 - 2 * Below / UiRoot.UnitsHigh);
         var ownShare = m_isWay ? UnitOnWay : 1;
@@ -216,18 +159,12 @@ public sealed class Framing
         needed /= new Vector2(sides * (1 + ownShare), up / high + down / low);
         if (Math.Max(needed.X, needed.Y) > 0)
         {
-            var (wish, most) = (Math.Max(needed.X, needed.Y), m_isWay ? MostBackForWay : MostBack);
-            back = Math.Min(wish, most);
-            if (m_isWay) // the farther the goal is out of sight, the less it helps to move back
-                back *= Math.Clamp(2 - wish / most, LeastBackForWay, 1);
+            back = Math.Min(Math.Max(needed.X, needed.Y), MostBack);
             (own, other) = (OwnLimits(back), OtherLimits(back));
         }
         var feet = Vector3.Transform(unit.Node.WorldPosition - camera.Node.WorldPosition, turn);
         var wanted = (feet.Y - LeastFeet * half * feet.Z) / Math.Max(LeastSlope, sine - LeastFeet * half * cosine);
-        var place = new Vector2(0, Math.Min(0, wanted));
-        if (!m_isWay)
-            place = IntoOthers(place, back);
-        return new(Into(own, Into(other, place)), back);
+        return new(Into(own, Into(other, new Vector2(0, Math.Min(0, wanted)))), back);
 
         (Vector2 Low, Vector2 High) OwnLimits(float back) => LimitsOf(unit.Node.WorldPosition, Math.Max(LeastWidth, unit.ColliderSize / UnitScale), back, ownShare);
 
@@ -243,18 +180,6 @@ public sealed class Framing
                 most = Vector2.Min(most, new(place.X - width + sides * share * place.Z, (place.Y + down * place.Z) / low));
             }
             return (least, most);
-        }
-
-        Vector2 IntoOthers(Vector2 place, float back)
-        {
-            var (least, most) = (new Vector2(float.MinValue), new Vector2(float.MaxValue));
-            foreach (var actor in m_others)
-                if (actor.Alive() && actor.IsLive())
-                {
-                    var limits = LimitsOf(actor.Node.WorldPosition, LeastWidth, back, 1);
-                    (least, most) = (Vector2.Max(least, limits.Low), Vector2.Min(most, limits.High));
-                }
-            return Into((least, most), place);
         }
 
         // Where the limits exclude each other, their middle is the best place.

@@ -9,7 +9,7 @@ namespace OVMod.Field;
 [Order(Orders.CameraAnchors)]
 public sealed class WayArrow : Component
 {
-    private const float FromUnit = 1.25f, BehindUnit = 4.2f, HiddenFrom = 0.55f, HiddenAt = 0.85f, Height = 0.06f, LeastWay = 0.4f, LeastTurn = 0.35f, PlanSeconds = 0.2f, FightRange = 13, TurnSpeed = 8, SwingSize = 0.08f, SwingSpeed = 5;
+    private const float FromUnit = 1.25f, BehindUnit = 4.2f, HiddenFrom = 0.55f, HiddenAt = 0.85f, Height = 0.06f, LeastWay = 0.4f, LeastTurn = 0.35f, PlanSeconds = 0.2f, TurnSpeed = 8, SwingSize = 0.08f, SwingSpeed = 5;
 
     /// <summary>The arrow itself, which this component shows and hides.</summary>
     public Node? m_arrow;
@@ -50,10 +50,10 @@ public sealed class WayArrow : Component
         if (Phase.PlayersStep is not { Kind: not StepKind.None, Place: var goal }
             || Scene.Play.Instance!.Participant is not { ControlType: not ControlType.AI } side
             || side.GetActivatedCharacterEntity().OrNull() is not { } unit
-            || unit.Target is { } target && unit.CalculateDistanceToTarget(target) < FightRange)
+            || unit.Target is { } target && unit.CalculateDistanceToTarget(target) < Actor.FightRange)
             return default;
         from = unit.Node.WorldPosition;
-        if (FlatWay(from, goal).LengthSquared() < LeastWay * LeastWay || unit.FindNearestEnemyList(FightRange) is not null)
+        if (FlatWay(from, goal).LengthSquared() < LeastWay * LeastWay || unit.FindNearestEnemyList(Actor.FightRange) is not null)
             return default;
         if (m_planAge > PlanSeconds)
         {
