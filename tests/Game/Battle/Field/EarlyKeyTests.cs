@@ -86,12 +86,12 @@ public sealed class EarlyKeyTests : StageTest
     }
 
     [Theory]
-    [InlineData("STUNNED", Key.Shift)]
-    [InlineData("STUNNED", Key.Space)]
-    [InlineData("", Key.Space)] // while the unit flinches
-    [InlineData("STUNNED", Key.Q)]
-    [InlineData("", Key.Q)]
-    public void A_key_tapped_while_the_unit_cannot_act_acts_afterwards_unless_it_is_for_a_technique(string state, Key key)
+    [InlineData("STUNNED", Key.Shift, true)]
+    [InlineData("STUNNED", Key.Space, true)]
+    [InlineData("", Key.Space, true)] // while the unit flinches
+    [InlineData("", Key.Q, true)]
+    [InlineData("STUNNED", Key.Q, false)]
+    public void A_key_tapped_while_the_unit_cannot_act_acts_afterwards_but_no_technique_outlasts_a_state(string state, Key key, bool acts)
     {
         BeginFight("100104");
         if (state.Length > 0)
@@ -102,7 +102,7 @@ public sealed class EarlyKeyTests : StageTest
         Assert.False(Unit.IsControlable);
         Keyboard.Tap(key);
 
-        Assert.Equal(key != Key.Q, HeadlessGame.Until(() => HasActed(key), 4));
+        Assert.Equal(acts, HeadlessGame.Until(() => HasActed(key), 4));
     }
 
     [Fact]

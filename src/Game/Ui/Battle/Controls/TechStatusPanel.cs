@@ -8,6 +8,9 @@ public class TechStatusPanel : Panel
 {
     private const float NoticeSeconds = 1.5f;
 
+    /// <summary>A press that comes so many seconds too early still counts, as in a flinch.</summary>
+    private const float Early = 0.4f;
+
     private string m_slotName = "";
     private Button? m_button;
     private Sprite? m_iconSprite, m_spriteCoolTime;
@@ -18,8 +21,7 @@ public class TechStatusPanel : Panel
     private Entity.Character? m_characterInstance;
     private Stats.Technique? m_technique;
 
-    /// <summary>True while the technique waits for the end of a dash, or for the enemies of an area that is being announced.</summary>
-    private bool m_isWaiting;
+    private double m_wantedUntil;
 
     /// <summary>When true, the technique is ready again after a second.</summary>
     public bool IgnoreCoolTime
@@ -40,7 +42,7 @@ public class TechStatusPanel : Panel
 
     public void SetCharacter(Player? player, Character? unit)
     {
-        (m_player, m_character, m_characterInstance, m_technique, m_isWaiting) = (player, unit, unit?.GetEntity(), null, false);
+        (m_player, m_character, m_characterInstance, m_technique, m_wantedUntil) = (player, unit, unit?.GetEntity(), null, 0);
         var isOpen = unit?.IsValidTechSlot(m_slotName) == true;
         if (isOpen && unit!.GetEquippedTech(m_slotName)?.Reference is { } row)
             m_technique = m_characterInstance?.GetTechnique(row.Id);
@@ -63,7 +65,7 @@ public class TechStatusPanel : Panel
     public void OnActivated()
     {
         if (m_technique is not null)
-            Activate();
+            m_wantedUntil = GameTime.Now + Early;
         else if (m_character?.IsValidTechSlot(m_slotName) == true)
             DialogManager.Notification("SLOT_IS_EMPTY", NoticeSeconds);
         else if (m_slotName is "SKILL1" or "ULTIMATE")
@@ -73,17 +75,19 @@ public class TechStatusPanel : Panel
     /// <summary>False while a stage's next area is only being announced. A technique would be wasted there.</summary>
     private static bool IsFighting => Scene.Play.Instance.OrNull() is not { IsPhaseReady: false, PhaseController.Phases.Count: > 0 };
 
-    /// <summary>Starts the technique if the unit can act. It ends a guard.</summary>
+    /// <summary>Starts the technique if the unit can act. It ends a guard, and follows a dash or the announcement of an area.</summary>
     private void Activate()
     {
-        m_isWaiting = m_technique is { IsAvailable: true } && m_characterInstance is { IsDestroyed: false, IsControlable: true };
-        if (!m_isWaiting || !IsFighting)
+        if (m_technique is not { IsAvailable: true } || m_characterInstance is not { IsDestroyed: false, IsControlable: true } unit)
             return;
-        m_characterInstance!.CancelCharacteristic();
-        if (m_characterInstance.IsInvokedCharacteristic)
+        unit.CancelCharacteristic();
+        if (unit.IsInvokedCharacteristic || !IsFighting)
+        {
+            m_wantedUntil = GameTime.Now + Early;
             return;
-        m_isWaiting = false;
-        m_characterInstance.ActivateTechnique(m_technique, true);
+        }
+        m_wantedUntil = 0;
+        unit.ActivateTechnique(m_technique, true);
     }
 
     private void OnInvokedCallback()
@@ -108,7 +112,7 @@ public class TechStatusPanel : Panel
 
     protected override void OnLateUpdate()
     {
-        if (m_isWaiting && m_button is not { Enabled: false })
+        if (GameTime.Now < m_wantedUntil && m_button is not { Enabled: false })
             Activate();
         if (m_technique is { CurStatus: Stats.Technique.Status.COOLING } technique)
             Show(technique.CoolingProgress, technique.RemainedCoolingTime);
