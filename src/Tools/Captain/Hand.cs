@@ -14,9 +14,6 @@ namespace OVMod.Tools.Captain;
 /// </summary>
 public sealed class Hand(Manner manner)
 {
-    /// <summary>The distance to an enemy at which the player takes over.</summary>
-    private const float Notice = 14;
-
     /// <summary>Seconds without getting nearer or hurting anybody after which automatic control leads for as long.</summary>
     private const float Patience = 3;
 
@@ -79,10 +76,10 @@ public sealed class Hand(Manner manner)
             LeaveTo(scene, ControlType.AI);
             return;
         }
-        if (unit is null || !unit.IsLive() || time < m_leadUntil || NearestFoe(unit) is not { } foe)
+        if (unit is null || !unit.IsLive() || time < m_leadUntil || unit.FindNearestFoe(Actor.FightRange) is not { } foe)
         {
             m_lastNews = time;
-            m_nearest = Notice;
+            m_nearest = Actor.FightRange;
             LeaveTo(scene, ControlType.AI);
             return;
         }
@@ -107,9 +104,6 @@ public sealed class Hand(Manner manner)
             Hold([]);
         scene.Participant?.SetControlType(control);
     }
-
-    private static Actor? NearestFoe(Entity.Character unit) =>
-        unit.FindNearestEnemyList(Notice)?.MinBy(unit.CalculateDistanceToTarget);
 
     private static bool IsWorthATechnique(Entity.Character unit) => unit.FindNearestEnemyList(unit.ActionTable?.MaxRange ?? 0, withoutItem: true) is { } foes
         && (foes.Count >= Crowd || foes.Exists(static foe => foe.m_isHeavyType));
