@@ -202,9 +202,6 @@ public abstract class Controller : Component
         eye.Jump();
     }
 
-    /// <summary>Whether the camera moves a little to keep the unit and its target between the controls.</summary>
-    protected virtual bool IsFramed => true;
-
     protected virtual void UpdateCameraTransform(float movingSpeed, float rotationSpeed)
     {
         if (Target is null || Eye is not { } eye)
@@ -235,7 +232,7 @@ public abstract class Controller : Component
         foreach (var effect in m_effectList)
             if (effect.IsActive)
                 eye.Position += effect.OnUpdate(GameTime.Delta);
-        if (isFocused || !IsFramed)
+        if (isFocused)
             m_framing.Reset();
         else if (IsFramed)
             m_framing.Apply(m_camera!, Scene.Play.Instance.OrNull()?.Participant?.FollowedUnit.OrNull(), Phase.PlayersStep is { Kind: not StepKind.None } step ? step.Place : null);
