@@ -55,22 +55,13 @@ public sealed class FramingTests : StageTest
     }
 
     [Fact]
-    public void The_camera_does_not_overshoot_when_the_unit_rushes_to_a_target_behind_it_and_rests_when_that_has_gone()
+    public void The_camera_does_not_overshoot_when_the_unit_rushes_to_a_target_behind_it()
     {
         Face(new Vector3(0, 0, -7.6f));
         var start = Eye.ToViewport(Unit.GetPosition()).Y;
         Keyboard.Press(Key.Space);
         Assert.False(HeadlessGame.Until(() => Eye.ToViewport(Unit.GetPosition()).Y > start + 0.03f, 2));
         Assert.True(Unit.CalculateDistanceToTarget(m_foe) < 3);
-        Keyboard.ReleaseAll();
-        Wait(1.5f);
-
-        m_foe.Node.SetActive(false);
-        Unit.Target = null;
-        Battle.Participant!.SetControlType(ControlType.AI); // no arrow shows the way
-        var pitch = Eye.Node.Forward.Y;
-        Wait(1.5f);
-        Assert.Equal(pitch, Eye.Node.Forward.Y, 0.01f);
     }
 
     [Fact]

@@ -23,9 +23,6 @@ public sealed class Framing
     /// <summary>The pitch in a fight, in degrees.</summary>
     private const float Steep = 32;
 
-    /// <summary>Seconds for which the camera stays as it is after the last target, because the next one may be near.</summary>
-    private const float Rest = 2;
-
     /// <summary>Where the unit's feet are at least, from -1 at the lower edge to 1, so that enemies behind it are seen, too.</summary>
     private const float LeastFeet = -0.38f;
 
@@ -45,7 +42,7 @@ public sealed class Framing
 
     /// <summary>From the unit to what is shown with it.</summary>
     private Vector3 m_subject;
-    private float m_width, m_timeLeft;
+    private float m_width;
     private bool m_isWay;
 
     /// <summary>Metres to the right, ahead over the ground, and back along the view.</summary>
@@ -66,19 +63,14 @@ public sealed class Framing
     }
 
     /// <summary>Forgets the shift, so that the camera stands at once where its controller puts it.</summary>
-    public void Reset()
-    {
-        (m_shift, m_shiftSpeed, m_tilt, m_tiltSpeed, m_place, m_plainPlace) = (default, default, 0, 0, default, default);
-        m_timeLeft = 0;
-    }
+    public void Reset() => (m_shift, m_shiftSpeed, m_tilt, m_tiltSpeed, m_place, m_plainPlace) = (default, default, 0, 0, default, default);
 
     /// <param name="way">Where the unit has to go, while no enemy is near</param>
     public void Apply(Camera camera, Actor? unit, Vector3? way)
     {
         var eye = camera.Node;
         (m_plainPlace, m_plainTurn) = (eye.WorldPosition, eye.WorldRotation);
-        Look(unit, way);
-        var isShown = unit is not null && m_timeLeft > 0;
+        var isShown = unit is not null && Look(unit, way);
 
         var plainPitch = Angles.ToEuler(m_plainTurn).X;
         m_tilt = Approach(m_tilt, isShown && !m_isWay ? Math.Max(0, Steep - (plainPitch > 180 ? plainPitch - 360 : plainPitch)) : 0, ref m_tiltSpeed, TiltSeconds);
@@ -112,12 +104,9 @@ public sealed class Framing
         eye.WorldPosition += right * (place.X - Math.Clamp(place.X, -side, side)) - Vector3.Cross(right, Vector3.UnitY) * back;
     }
 
-    /// <summary>Finds out what the camera shows with the unit, and keeps it for a while after it has gone.</summary>
-    private void Look(Actor? unit, Vector3? way)
+    /// <summary>Finds out what the camera shows with the unit. Returns false when there is nothing.</summary>
+    private bool Look(Actor unit, Vector3? way)
     {
-        m_timeLeft -= GameTime.Delta;
-        if (unit is null)
-            return;
         var from = unit.Node.WorldPosition;
         if ((unit.Target ?? unit.FindNearestFoe(Actor.FightRange)) is { } target && Vector3.Distance(from, target.Node.WorldPosition) < Actor.FightRange)
         {
@@ -133,9 +122,9 @@ public sealed class Framing
         }
         else
         {
-            return;
+            return false;
         }
-        m_timeLeft = Rest;
+        return true;
     }
 
     /// <summary>The least move that shows both. Where there is no such move, the unit matters more.</summary>
