@@ -29,6 +29,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         Content = options.Content is null ? ContentFolder.Locate() : new ContentFolder(options.Content);
         Seed = options.Seed;
+        Dice.Seed(options.Luck);
         HasFastBattles = options.FastBattles;
         var hasTables = LoadTables();
         Store = new Store(options.State);

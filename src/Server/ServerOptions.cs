@@ -26,6 +26,9 @@ public sealed record ServerOptions
     /// <summary>End when the standard input ends: a server that the game has started never outlives it.</summary>
     public bool Follow { get; init; }
 
+    /// <summary>With a number here the server draws the same in every run, see <see cref="Dice"/>.</summary>
+    public int? Luck { get; init; }
+
     /// <summary>
     /// What new accounts begin with, by its name in "content/server/starter.json". The variable OVMOD_SEED chooses it for
     /// a server that the game starts.
@@ -45,6 +48,7 @@ public sealed record ServerOptions
                 "--port" => options with { Port = int.Parse(Value()) },
                 "--tcp-port" => options with { TcpPort = int.Parse(Value()) },
                 "--seed" => options with { Seed = Value() },
+                "--luck" => options with { Luck = int.Parse(Value()) },
                 "--control" => options with { Control = true },
                 "--fast-battles" => options with { FastBattles = true },
                 "--follow" => options with { Follow = true },

@@ -14,7 +14,7 @@ internal sealed class Options
           --language kr       en or kr, from now on
           --data DIR          where settings, downloads and the local account live
           --server ADDRESS    play on another server than the local one, for example localhost:4700
-          --seed N            fixed random numbers
+          --seed N            the same luck in battles and on the server in every run
           --scene NAME        open one scene, for example Gallery
           --arena             the test arena
           --stage ID          a stage of the campaign, as 100203, with a team that fits it; with --headless the team fights it --fights times

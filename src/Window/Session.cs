@@ -23,7 +23,7 @@ internal sealed class Session : IDisposable
         Log.ToConsole = options.Drive == null;
         ToolComponents.Register();
         if (options.Seed is { } seed)
-            GameRandom.Seed(seed);
+            GameRandom.SeedBattles(seed);
         if (options.Headless)
             Screen.Resize(options.Width, options.Height);
 
@@ -82,7 +82,11 @@ internal sealed class Session : IDisposable
         m_dataPath = m_wantedPath;
         Log.OpenFile(Path.Combine(m_dataPath, "game.log"));
         if (Options is { Server: null, Scene: null } && BuildSettings.Current.ConfigServer.Length == 0)
-            Home = new HomeServer(m_dataPath, Options.Drive != null || Options.Captain != null ? ["--control", "--fast-battles"] : []);
+            Home = new HomeServer(m_dataPath,
+            [
+                .. Options.Drive != null || Options.Captain != null ? (string[])["--control", "--fast-battles"] : [],
+                .. Options.Seed is { } seed ? (string[])["--luck", $"{seed}"] : [],
+            ]);
     }
 
     /// <summary>Loads the first scene.</summary>

@@ -15,11 +15,12 @@ public sealed class HeadlessGame : IDisposable
     private HomeServer? m_home;
 
     /// <param name="seed">What the account begins with</param>
-    public HeadlessGame(string seed = "taught")
+    /// <param name="options">Further options of the server</param>
+    public HeadlessGame(string seed = "taught", params string[] options)
     {
         m_options =
         [
-            "--state", Path.Combine(m_folder.FullName, "server.db"), "--control", "--fast-battles", "--seed", seed,
+            "--state", Path.Combine(m_folder.FullName, "server.db"), "--control", "--fast-battles", "--seed", seed, .. options,
             "--port", $"{Ports.Next()}", "--tcp-port", $"{Ports.Next()}",
         ];
         Loop.Reset();

@@ -4,6 +4,10 @@ using Xunit.Sdk;
 
 namespace OVMod.Tests.Support;
 
+/// <summary>Makes a class fixture for each value of the method's first argument, and not one for all its cases.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class OneFixtureForEachAttribute : Attribute;
+
 /// <summary>
 /// Lets several processes share the tests of a project. Each process goes through all tests, and runs those that it claims
 /// first by creating a file in the folder of OVMOD_TEST_CLAIMS. Without that variable a process runs every test.
@@ -39,6 +43,10 @@ public sealed class SharedRunFramework(IMessageSink diagnostics) : XunitTestFram
     private static bool HasClassFixture(IXunitTestCase test) =>
         test.TestMethod.TestClass.Class.ToRuntimeType().GetInterfaces().Any(type => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(IClassFixture<>));
 
+    /// <summary>Tests with the same name here run one after another in one process.</summary>
+    private static string ShareOf(IXunitTestCase test) => !HasClassFixture(test) ? test.UniqueID
+        : test.TestMethod.TestClass.Class.Name + (test.TestMethod.Method.ToRuntimeMethod().IsDefined(typeof(OneFixtureForEachAttribute)) ? test.TestMethodArguments?[0] : "");
+
     private sealed class Executor(AssemblyName name, ISourceInformationProvider sources, IMessageSink diagnostics)
         : XunitTestFrameworkExecutor(name, sources, diagnostics)
     {
@@ -59,7 +67,7 @@ public sealed class SharedRunFramework(IMessageSink diagnostics) : XunitTestFram
         protected override async Task<RunSummary> RunTestCollectionAsync(IMessageBus bus, ITestCollection collection, IEnumerable<IXunitTestCase> tests, CancellationTokenSource cancel)
         {
             var summary = new RunSummary();
-            var shares = tests.OrderBy(test => test.UniqueID, StringComparer.Ordinal).GroupBy(test => HasClassFixture(test) ? test.TestMethod.TestClass.Class.Name : test.UniqueID);
+            var shares = tests.OrderBy(test => test.UniqueID, StringComparer.Ordinal).GroupBy(ShareOf);
             foreach (var share in shares)
                 if (!cancel.IsCancellationRequested && Claim(share.First()))
                     summary.Aggregate(await base.RunTestCollectionAsync(bus, collection, share, cancel));

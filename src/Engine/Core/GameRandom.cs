@@ -14,6 +14,21 @@ public static class GameRandom
         Draws = 0;
     }
 
+    /// <summary>Seeds, and does so again for each battle: how often the game draws before one depends on how long it loads.</summary>
+    public static void SeedBattles(int seed)
+    {
+        s_battleSeed = seed;
+        Seed(seed);
+    }
+    private static int? s_battleSeed;
+
+    /// <summary>Called as a battle or a part of it begins.</summary>
+    public static void BeginBattle()
+    {
+        if (s_battleSeed is { } seed)
+            Seed(seed);
+    }
+
     /// <summary>For tests of formulas: returns the given values first, then random ones again.</summary>
     public static void Script(params float[] values) => s_script = new Queue<float>(values);
     private static Queue<float>? s_script;

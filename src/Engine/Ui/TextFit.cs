@@ -103,10 +103,7 @@ public static class TextFit
         {
             if (page is UiPanel { Clip: true })
                 return null;
-            if (row.Get<Widget>() is not { IsRow: true } widget || !page.IsPage || row.GetBelow<Label>() != label)
-                continue;
-            Box box = widget.Box.Under(row.Local), room = page.Box;
-            if (Math.Max(room.Bottom - box.Bottom, box.Top - room.Top) is var over and > Slack)
+            if (page.IsPage && row.Get<Widget>()!.Overhang(page.Box) is var over and > Slack && row.GetBelow<Label>() == label)
                 return $"stands in the row {row.Name}, which hangs {over:0} out of {page.Node.Name}";
         }
         return null;

@@ -97,8 +97,13 @@ public class Widget : Component
     /// <summary>How far the middle stands above the parent's middle.</summary>
     public float CenterY { get => m_centerY; set => SetPlace(ref m_centerY, value); }
 
-    /// <summary>Whether it is as wide as its parent allows and begins inside it, at a distance from its top or foot.</summary>
-    internal bool IsRow => !float.IsNaN(m_left) && !float.IsNaN(m_right) && (m_top >= 0 ? float.IsNaN(m_bottom) : m_bottom >= 0 && float.IsNaN(m_top));
+    /// <summary>
+    /// How far a row runs over the end of its parent; 0 if this is no row. A row is as wide as its parent allows, and begins inside it
+    /// at a distance from its top or foot. Where a tweener or code has moved it to does not count.
+    /// </summary>
+    internal float Overhang(in Box parent) => float.IsNaN(m_left) || float.IsNaN(m_right) ? 0
+        : m_top >= 0 && float.IsNaN(m_bottom) ? m_top + Height - parent.Height
+        : m_bottom >= 0 && float.IsNaN(m_top) ? m_bottom + Height - parent.Height : 0;
 
     /// <summary>Whether its height follows the parent's.</summary>
     internal bool IsPage => !float.IsNaN(m_top) && !float.IsNaN(m_bottom);

@@ -103,8 +103,14 @@ public static class Utils
         };
     }
 
-    /// <summary>Shuffles with random numbers of its own, so that those of a battle stay in their order.</summary>
-    public static void Shuffle<T>(List<T> list) => Random.Shared.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(list));
+    public static void Shuffle<T>(List<T> list)
+    {
+        for (var end = list.Count; end > 1; end--)
+        {
+            var drawn = GameRandom.Range(0, end);
+            (list[drawn], list[end - 1]) = (list[end - 1], list[drawn]);
+        }
+    }
 
     public static void Swap<T>(ref T a, ref T b) => (a, b) = (b, a);
 

@@ -125,6 +125,7 @@ public abstract partial class Play : Scene
 
     protected override void OnCreate()
     {
+        GameRandom.BeginBattle();
         base.OnCreate();
         Instance = this;
         StageInfo = Stage;
@@ -288,6 +289,7 @@ public abstract partial class Play : Scene
 
     public virtual void OnStartPhase(Phase phase)
     {
+        GameRandom.BeginBattle();
         (IsPhasePlaying, m_phaseStart) = (true, GameTime.Tick);
         Participant?.OnStartPhase(phase);
         m_defaultHUD.OrNull()?.OnStartPhase(phase);

@@ -139,7 +139,7 @@ public class Player
     public Ship? RandomShip()
     {
         var ships = ShipInventory.GetList();
-        return ships.Count == 0 ? null : ships[Random.Shared.Next(ships.Count)];
+        return ships.Count == 0 ? null : ships[GameRandom.Range(0, ships.Count)];
     }
 
     public void SetSiegeWarShip(string shipId, SGW_SHIP_INFO? info)

@@ -119,7 +119,7 @@ public static class GameDoor
     }
 
     private static byte[] Handle(GameServer server, RequestTable.Entry entry, byte[] body, ulong user, string number) =>
-        Call.Run(server, user, entry.Run, body, number);
+        Dice.Throw($"{entry.Mark.Verb} {entry.Mark.Path}", () => Call.Run(server, user, entry.Run, body, number));
 
     /// <summary>Reads the player's number and token, with which every request begins. Only the check-in has another field between them.</summary>
     private static (ulong User, string Token) Sender(string path, byte[] body)

@@ -17,10 +17,12 @@ public static class GalleryPieces
 
     public static GalleryPiece? Find(string name) => All.FirstOrDefault(piece => piece.Name == name);
 
+    public static void Close() => s_holder.OrNull()?.Destroy();
+
     /// <summary>Removes the open piece and opens another one. Returns the node below which it was built.</summary>
     public static Node Open(GalleryPiece piece)
     {
-        s_holder.OrNull()?.Destroy();
+        Close();
         s_holder = piece.Place == GalleryPlace.Arena ? new Node("Piece") : new Node("Piece", UiRoot.Current!.Node, Layers.Index("UI"));
         piece.Open(s_holder);
         return s_holder;

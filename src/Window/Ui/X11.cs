@@ -119,6 +119,38 @@ internal static unsafe class X11
     public static extern void _XUnregisterFilter(nint display, nuint window, delegate* unmanaged<nint, nuint, byte*, nint, int> filter, nint data);
 
     /// <summary>The beginning of Xlib's record of a font, up to its height.</summary>
+    /// <summary>A type of event: another program, such as the window manager, has sent it.</summary>
+    public const int ClientMessage = 33;
+
+    /// <summary>What an input method changes in the text that is being composed.</summary>
+    [StructLayout(LayoutKind.Explicit)]
+    public unsafe struct ComposedChange
+    {
+        [FieldOffset(4)]
+        public int From;
+
+        [FieldOffset(8)]
+        public int Length;
+
+        /// <summary>Null when letters are only taken away.</summary>
+        [FieldOffset(16)]
+        public ComposedText* Text;
+    }
+
+    [StructLayout(LayoutKind.Explicit)]
+    public struct ComposedText
+    {
+        [FieldOffset(0)]
+        public ushort Length;
+
+        /// <summary>Not 0 when each letter has four bytes.</summary>
+        [FieldOffset(16)]
+        public int IsWide;
+
+        [FieldOffset(24)]
+        public nint Letters;
+    }
+
     [StructLayout(LayoutKind.Explicit)]
     public struct Font
     {

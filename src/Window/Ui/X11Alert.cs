@@ -6,7 +6,7 @@ namespace OVMod.Window.Ui;
 internal static unsafe class X11Alert
 {
     private const int LineLength = 60, Margin = 24;
-    private const int KeyPress = 2, ButtonPress = 4, Expose = 12, ClientMessage = 33;
+    private const int KeyPress = 2, ButtonPress = 4, Expose = 12;
     private const nint Events = (1 << 0) | (1 << 2) | (1 << 15);
 
     /// <summary>Fonts that X servers bring along, from large to small.</summary>
@@ -42,7 +42,7 @@ internal static unsafe class X11Alert
             for (var i = 0; i < lines.Length && (int)message[0] == Expose; i++)
                 _ = X11.XDrawString(display, window, pen, Margin, Margin + font->Ascent + i * step, lines[i], lines[i].Length);
         }
-        while ((int)message[0] is not (KeyPress or ButtonPress or ClientMessage));
+        while ((int)message[0] is not (KeyPress or ButtonPress or X11.ClientMessage));
         _ = X11.XCloseDisplay(display);
     }
 

@@ -13,7 +13,7 @@ namespace OVMod.Window.Ui;
 /// </summary>
 internal static unsafe class X11InputMethod
 {
-    private const int KeyPress = 2, FocusIn = 9, ClientMessage = 33, EventSize = 192, TimeAt = 56, StateAt = 80, KeycodeAt = 84;
+    private const int KeyPress = 2, FocusIn = 9, EventSize = 192, TimeAt = 56, StateAt = 80, KeycodeAt = 84;
     private const int ShiftBit = 1, ControlBit = 4;
     private const nint PreeditCallbacks = 0x2, StatusNothing = 0x400;
 
@@ -63,7 +63,7 @@ internal static unsafe class X11InputMethod
             _ = X11.XSetIMValues(s_method, Name("destroyCallback"u8), calls, 0);
         }
         (calls[1], calls[3]) = ((nint)(delegate* unmanaged<nint, nint, nint, int>)&Begin, (nint)(delegate* unmanaged<nint, nint, nint, void>)&End);
-        (calls[5], calls[7]) = ((nint)(delegate* unmanaged<nint, nint, byte*, void>)&Draw, (nint)(delegate* unmanaged<nint, nint, nint, void>)&Ignore);
+        (calls[5], calls[7]) = ((nint)(delegate* unmanaged<nint, nint, X11.ComposedChange*, void>)&Draw, (nint)(delegate* unmanaged<nint, nint, nint, void>)&Ignore);
         var attributes = X11.XVaCreateNestedList(
             0, Name("preeditStartCallback"u8), calls, Name("preeditDoneCallback"u8), calls + 2,
             Name("preeditDrawCallback"u8), calls + 4, Name("preeditCaretCallback"u8), calls + 6, 0);
@@ -146,7 +146,7 @@ internal static unsafe class X11InputMethod
         for (var isAnswered = false; clock.Elapsed < s_patience;)
         {
             _ = X11.XPending(s_display);
-            if (X11.XCheckTypedEvent(s_display, ClientMessage, message) == 0)
+            if (X11.XCheckTypedEvent(s_display, X11.ClientMessage, message) == 0)
             {
                 if (isAnswered)
                     break;
@@ -222,13 +222,12 @@ internal static unsafe class X11InputMethod
 
     /// <summary>Called when the syllable in progress changes. The record tells which of its letters are replaced, and by what.</summary>
     [UnmanagedCallersOnly]
-    private static void Draw(nint context, nint data, byte* change)
+    private static void Draw(nint context, nint data, X11.ComposedChange* change)
     {
-        var text = *(byte**)(change + 16);
-        var letters = text == null ? 0 : *(nint*)(text + 24);
-        var isWide = text != null && *(int*)(text + 16) != 0;
-        var added = letters == 0 ? "" : isWide ? Encoding.UTF32.GetString((byte*)letters, *(ushort*)text * 4) : Marshal.PtrToStringUTF8(letters)!;
-        Compose(*(int*)(change + 4), *(int*)(change + 8), added);
+        var text = change->Text;
+        var letters = text == null ? 0 : text->Letters;
+        var added = letters == 0 ? "" : text->IsWide != 0 ? Encoding.UTF32.GetString((byte*)letters, text->Length * 4) : Marshal.PtrToStringUTF8(letters)!;
+        Compose(change->From, change->Length, added);
     }
 
     private static void Compose(int from, int length, string text)

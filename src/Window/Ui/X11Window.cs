@@ -5,7 +5,7 @@ namespace OVMod.Window.Ui;
 /// <summary>The game's window as the X server and the window manager know it. Raylib does not tell its id.</summary>
 internal sealed unsafe class X11Window
 {
-    private const int ClientMessage = 33, Toggle = 2;
+    private const int Toggle = 2;
     private const nint SubstructureNotify = 1 << 19, SubstructureRedirect = 1 << 20;
     private const int LongestList = 1024;
 
@@ -58,7 +58,7 @@ internal sealed unsafe class X11Window
         // The record XClientMessageEvent: type, serial, send_event, display, window, message_type, format, and five numbers.
         var message = stackalloc nint[24];
         new Span<nint>(message, 24).Clear();
-        (message[0], message[3], message[4], message[5], message[6]) = (ClientMessage, m_display, (nint)Id, (nint)m_state, 32);
+        (message[0], message[3], message[4], message[5], message[6]) = (X11.ClientMessage, m_display, (nint)Id, (nint)m_state, 32);
         (message[7], message[8], message[10]) = (Toggle, (nint)m_full, 1);
         _ = X11.XSendEvent(m_display, m_root, 0, SubstructureNotify | SubstructureRedirect, message);
         _ = X11.XFlush(m_display);

@@ -1,6 +1,5 @@
 using System.Reflection;
 using OVMod.Engine;
-using OVMod.Tools.Arena;
 using OVMod.Tools.Gallery;
 
 namespace OVMod.Tests.Game.Gallery;
@@ -14,46 +13,31 @@ public interface IShelfChecks
     Dictionary<string, PieceCheck> Checks { get; }
 }
 
-public sealed class GalleryTests
+public sealed class GalleryTests(GalleryGame game) : IClassFixture<GalleryGame>
 {
-    private static readonly Dictionary<string, PieceCheck> s_checks = Assembly.GetExecutingAssembly().GetTypes()
+    private static readonly Dictionary<string, (string Shelf, PieceCheck Check)> s_checks = Assembly.GetExecutingAssembly().GetTypes()
         .Where(type => type.IsClass && type.IsAssignableTo(typeof(IShelfChecks)))
-        .SelectMany(type => ((IShelfChecks)Activator.CreateInstance(type)!).Checks)
+        .SelectMany(type => ((IShelfChecks)Activator.CreateInstance(type)!).Checks, (type, check) => (check.Key, (type.Name, check.Value)))
         .ToDictionary();
 
-    public static TheoryData<string> Names => [.. GalleryPieces.All.Select(piece => piece.Name).Union(s_checks.Keys)];
+    /// <summary>A shelf has a game for each place in which its pieces are opened.</summary>
+    public static TheoryData<string, string> Names
+    {
+        get
+        {
+            var names = new TheoryData<string, string>();
+            foreach (var name in GalleryPieces.All.Select(piece => piece.Name).Union(s_checks.Keys))
+                names.Add($"{s_checks.GetValueOrDefault(name).Shelf} {GalleryPieces.Find(name)?.Place}", name);
+            return names;
+        }
+    }
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void The_piece_has_its_main_effect(string name)
+    [OneFixtureForEach]
+    public void The_piece_has_its_main_effect(string shelf, string name)
     {
-        var piece = GalleryPieces.Find(name) ?? throw new InvalidOperationException("No shelf has this piece");
-        Assert.True(s_checks.ContainsKey(name), "The piece has no check");
-        using var game = new HeadlessGame("middle");
-        Enter(game, piece.Place);
-
-        GameRandom.Seed(1); // without a fixed seed, a dodged hit would sometimes fail a check
-        s_checks[name](game, GalleryPieces.Open(piece));
-
-        Assert.Empty(game.Errors);
-    }
-
-    private static void Enter(HeadlessGame game, GalleryPlace place)
-    {
-        switch (place)
-        {
-            case GalleryPlace.Lobby:
-                game.Start();
-                game.Play("play ways/veteran.txt");
-                break;
-            case GalleryPlace.Arena:
-                game.Start("Arena");
-                Assert.NotNull(ArenaFights.Open());
-                break;
-            default:
-                game.Start("show/dialogs");
-                Assert.True(HeadlessGame.Until(() => Loop.FindFirst<DialogShow>() is not null));
-                break;
-        }
+        Assert.True(s_checks.ContainsKey(name), $"The piece has no check in {shelf}");
+        game.Try(GalleryPieces.Find(name) ?? throw new InvalidOperationException("No shelf has this piece"), s_checks[name].Check);
     }
 }

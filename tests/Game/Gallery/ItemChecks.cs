@@ -46,7 +46,8 @@ public sealed class ItemChecks : IShelfChecks
         },
         ["item-lists"] = (game, _) =>
         {
-            game.Play("run 1", "expect Asset0 \"Pocket Thunder\"", "expect Asset1 \"Lynx\"", "expect Plate/Card \"+7\"");
+            var spare = PlayerManager.LocalPlayer!.Inventory.GetList(true, static item => item.IsWeapon)[0];
+            game.Play("run 1", $"expect Asset0 \"{spare.Reference!.Name}\"", "expect Asset1 \"Lynx\"", "expect Plate/Card \"+7\"");
             game.Play($"expect Carrier/Carried \"{Data.TechniqueTable.Instance.Find("TECH_QUAKE")!.Name}\"");
             var list = Loop.FindFirst<ItemListPanel>()!;
             PlayerManager.LocalPlayer!.Inventory.GetList(false, static item => item.Reference is { Category: "PROMOTE", Type: "CHARACTER" })[0].IsNew = true;

@@ -39,7 +39,7 @@ public static class ItemRequests
         {
             var sum = 0u;
             for (var i = 0; i < amount; i++)
-                sum += (uint)Random.Shared.Next((int)element.Min, (int)element.Max + 1);
+                sum += (uint)Dice.Now.Next((int)element.Min, (int)element.Max + 1);
             delivery.Give(element.ItemId, sum);
         }
     }

@@ -3,7 +3,7 @@ namespace OVMod.Server.Api.Items;
 /// <summary>One possible content of a package. Weight is its chance in a draw, compared to the others.</summary>
 public sealed record Prize(string Article, uint Min = 1, uint Max = 0, int Weight = 1)
 {
-    public (string Article, uint Amount) Draw() => (Article, (uint)Random.Shared.Next((int)Min, (int)Math.Max(Min, Max) + 1));
+    public (string Article, uint Amount) Draw() => (Article, (uint)Dice.Now.Next((int)Min, (int)Math.Max(Min, Max) + 1));
 }
 
 /// <summary>The content of a package by "content/server/packages.json": articles that are always in it, and draws from a list.</summary>

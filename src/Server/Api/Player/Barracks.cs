@@ -51,12 +51,12 @@ public sealed class Barracks
     }
 
     /// <summary>A random make of gear for a part of a unit's body.</summary>
-    public static uint AnyMake() => (uint)Random.Shared.Next((int)GearType.Krypt, (int)GearType._Max);
+    public static uint AnyMake() => (uint)Dice.Now.Next((int)GearType.Krypt, (int)GearType._Max);
 
     /// <summary>A random make that is not the present one.</summary>
     public static uint OtherMake(uint present)
     {
-        var make = (uint)Random.Shared.Next((int)GearType.Krypt, (int)GearType._Max - 1);
+        var make = (uint)Dice.Now.Next((int)GearType.Krypt, (int)GearType._Max - 1);
         return make >= present ? make + 1 : make;
     }
 }

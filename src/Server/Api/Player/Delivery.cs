@@ -176,7 +176,7 @@ public sealed class Delivery(Call call)
     }
 
     private static uint AnyVariant(string id) =>
-        (uint)Random.Shared.Next((int)Math.Max(1, StatsLookupTable.Instance.Find(id)?.Variation ?? 1));
+        (uint)Dice.Now.Next((int)Math.Max(1, StatsLookupTable.Instance.Find(id)?.Variation ?? 1));
 
     private static void Tell<T, TKey>(List<T> list, T record, Func<T, TKey> key)
     {

@@ -38,7 +38,7 @@ public static class Opponents
             .Take(Candidates)
             .ToList();
         Refusal.Unless(near.Count > 0, DEF.DB_NODATA);
-        return near[Random.Shared.Next(near.Count)].User;
+        return near[Dice.Now.Next(near.Count)].User;
     }
 
     public static bool IsOverwhelming(Call call, ulong opponent) => Strength(call, opponent) > Overwhelming * OwnStrength(call);

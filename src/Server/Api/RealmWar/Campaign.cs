@@ -23,8 +23,8 @@ public sealed class Campaign(War war)
     private static readonly TimeSpan s_longestCatchUp = TimeSpan.FromHours(2);
 
     private readonly RealmWarState m_state = war.State;
-    private readonly Random m_random = Random.Shared;
-    private readonly Front m_front = new(war.State, Random.Shared);
+    private readonly Random m_random = Dice.Of(nameof(Campaign));
+    private readonly Front m_front = new(war.State, Dice.Of(nameof(Front)));
 
     public void PlayUntil(DateTime now)
     {

@@ -98,14 +98,14 @@ public static class RealmBattleRequests
         Forfeit(call);
         var open = point.Max - point.Of(realm).Points;
         var near = war.Members(War.Enemy(realm)).Where(user => ActiveTeam(call, user).Count > 0)
-            .OrderBy(user => mismatch(user) - (war.Berth(war.Ship(user)) == point.Id ? 2 : 0) + Random.Shared.NextDouble())
+            .OrderBy(user => mismatch(user) - (war.Berth(war.Ship(user)) == point.Id ? 2 : 0) + Dice.Now.NextDouble())
             .Take(Candidates).ToList();
         if (near.Count == 0)
             return null;
         (war.Me.BattlePoint, war.Me.IsShipBattle) = (point.Id, isShipBattle);
 
         var other = WeightedDraw.Draw(near, user => (int)(1000 / (1 + mismatch(user))) + 1);
-        var isThirdSide = Random.Shared.NextInt64(open) >= point.Against(realm).Points;
+        var isThirdSide = Dice.Now.NextInt64(open) >= point.Against(realm).Points;
         // The third side uses a player's battleship. Its units are part of the game's scene and not of the answer.
         var units = isThirdSide ? [] : ActiveTeam(call, other);
         var worn = units.SelectMany(unit => unit.EquipInfo ?? []).Select(equip => equip.EquipId).ToHashSet();

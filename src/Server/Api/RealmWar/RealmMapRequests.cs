@@ -130,11 +130,11 @@ public static class RealmMapRequests
     private static string MeetEvent(War war, uint at, Delivery delivery)
     {
         var isSure = war.Point(at).Spot == Spots.Salvage || RealmChart.At(at).Reference!.IsHole;
-        if (war.Call.Now < war.Me.NextVoyageEvent || (!isSure && Random.Shared.NextDouble() >= VoyageEventChance))
+        if (war.Call.Now < war.Me.NextVoyageEvent || (!isSure && Dice.Now.NextDouble() >= VoyageEventChance))
             return "";
         war.Me.NextVoyageEvent = war.Call.Now + s_betweenVoyageEvents;
         var line = WeightedDraw.Draw(s_voyageEvents, l => isSure && l["toll"].Length > 0 ? 0 : (int)l.Number("weight"));
-        var amount = (uint)Random.Shared.Next((int)line.Number("min"), (int)line.Number("max") + 1);
+        var amount = (uint)Dice.Now.Next((int)line.Number("min"), (int)line.Number("max") + 1);
         if (line["toll"].Length == 0)
         {
             delivery.Give(line["article"], amount);

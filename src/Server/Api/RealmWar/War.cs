@@ -134,7 +134,7 @@ public sealed class War
         .Sum(row => row?.Type == effect ? row.Value : 0);
 
     /// <summary>Returns 2 with the probability that a technology gives, otherwise 1.</summary>
-    public uint Luck(ERVR_TECH_TYPE effect) => Random.Shared.NextDouble() < Bonus(effect) ? 2u : 1u;
+    public uint Luck(ERVR_TECH_TYPE effect) => Dice.Now.NextDouble() < Bonus(effect) ? 2u : 1u;
 
     /// <summary>Draws one reward from a group and gives it.</summary>
     public static void Draw(Delivery delivery, RewardGroup? group, uint times)
@@ -142,7 +142,7 @@ public sealed class War
         if (group?.GetList() is not { Count: > 0 } rewards)
             return;
         var reward = WeightedDraw.Draw(rewards, r => r.Probability);
-        delivery.Earn(reward.RewardType, times * (uint)Random.Shared.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
+        delivery.Earn(reward.RewardType, times * (uint)Dice.Now.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
     }
 }
 

@@ -136,7 +136,7 @@ public sealed class AchievementState
     {
         var room = count - All.Count(a => a.Type == (byte)type);
         var rows = AchievementTable.Instance.GetListByCategory(category, level).Where(row => IndexOf(row.Id) < 0 && isOpen(row)).ToArray();
-        Random.Shared.Shuffle(rows);
+        Dice.Now.Shuffle(rows);
         All.AddRange(rows.Take(room).OrderBy(r => r.Align).Select(r => new ACHIEVE_INFO { RefId = r.Id, Type = (byte)type }));
     }
 }

@@ -77,14 +77,14 @@ public sealed class Sortie
     public void Win(Call call, Stage stage, Delivery delivery)
     {
         RequireFought(call, stage);
-        var coins = Random.Shared.Next(stage.MinGamePoints, Math.Max(stage.MinGamePoints, stage.MaxGamePoints) + 1) * (1 + ResearchState.Bonus(call, "GPI"));
+        var coins = Dice.Now.Next(stage.MinGamePoints, Math.Max(stage.MinGamePoints, stage.MaxGamePoints) + 1) * (1 + ResearchState.Bonus(call, "GPI"));
         delivery.Give(Configure.GAME_POINTS, (uint)(coins * Boost("BOOST_GOLD")));
         for (var draws = WeightedDraw.Round(Boost("BOOST_ITEM") + ResearchState.Bonus(call, "SECOND_FIND")); draws > 0; draws--)
             foreach (var id in stage.Reward)
                 if (StageRewardTable.Instance.FindGroup(id)?.GetList() is { Count: > 0 } group)
                 {
                     var reward = WeightedDraw.Draw(group, r => r.Probability);
-                    delivery.Give(reward.RewardType, (uint)Random.Shared.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
+                    delivery.Give(reward.RewardType, (uint)Dice.Now.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
                 }
 
         delivery.Give(nameof(ETICKET_TYPE.ENERGY_TICKET), WeightedDraw.Round(stage.Energy * ResearchState.Bonus(call, "ENERGY_BACK")));

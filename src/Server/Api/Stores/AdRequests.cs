@@ -61,8 +61,8 @@ public static class AdRequests
         Unlocks.Require(call, "SYSTEM_UNLOCK_ROULETTE_REWARD");
         var prizes = RouletteRewardTable.Instance.GetList((uint)wheel, call.My<Profile>().Lev);
         Refusal.Unless(prizes.Count > 0);
-        var prize = prizes[Random.Shared.Next(prizes.Count)];
-        delivery.Give(prize.Article, (uint)Random.Shared.Next((int)prize.Min, (int)prize.Max + 1));
+        var prize = prizes[Dice.Now.Next(prizes.Count)];
+        delivery.Give(prize.Article, (uint)Dice.Now.Next((int)prize.Min, (int)prize.Max + 1));
         return prize.Id;
     }
 }

@@ -91,9 +91,9 @@ public static class GeneralStoreRequests
         {
             var ware = WeightedDraw.Draw(wares, w => (int)w.Number("chance"));
             wares.Remove(ware);
-            var count = (uint)Random.Shared.Next((int)ware.Number("min"), (int)ware.Number("max") + 1);
+            var count = (uint)Dice.Now.Next((int)ware.Number("min"), (int)ware.Number("max") + 1);
             // About every third offer has a discount.
-            var discount = (uint)Math.Max(0, Random.Shared.Next(-6, 4)) * 10;
+            var discount = (uint)Math.Max(0, Dice.Now.Next(-6, 4)) * 10;
             offers.Add(new GENERALPRODUCT_INFO
             {
                 RefId = Ids.New(call),

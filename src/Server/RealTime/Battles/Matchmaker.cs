@@ -24,7 +24,7 @@ public sealed class Matchmaker(GameServer server) : IDisposable
 
     private readonly List<Search> m_queue = [];
     private readonly List<BattleRoom> m_rooms = [];
-    private Random m_random = new();
+    private Random m_random = new(Dice.Of(nameof(Matchmaker)).Next());
     private Timer? m_timer;
     private long m_lastTick;
     private double m_now;

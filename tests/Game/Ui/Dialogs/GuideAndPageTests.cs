@@ -43,6 +43,36 @@ public sealed class GuideAndPageTests : DialogTest
             page.Blocks);
     }
 
+    /// <summary>The second time the server is gone, and the picture comes from the device.</summary>
+    [Fact]
+    public void A_page_shows_its_pictures_from_the_web_and_keeps_them()
+    {
+        var png = File.ReadAllBytes(Path.Combine(HeadlessGame.Journeys, "../../content/pictures/units/unit-shrike.png"));
+        Directory.CreateDirectory(App.CachePath);
+        var name = $"page-{Guid.NewGuid():N}.png";
+        var pictureServer = new ScriptedServer(_ => (200, png));
+        using var pageServer = new ScriptedServer(_ => (200, System.Text.Encoding.UTF8.GetBytes($"<body><p>A mech</p><img src=\"{pictureServer.Address}/{name}\"></body>")));
+
+        var first = Show();
+        pictureServer.Dispose();
+        var second = Show();
+
+        Assert.Equal(first, second);
+        Assert.InRange(first.Height, 100, 2000);
+        Assert.Equal(png, File.ReadAllBytes(Path.Combine(App.CachePath, name)));
+
+        (float Width, float Height, int Pixels) Show()
+        {
+            DialogManager.OpenWeb("TITLE", $"{pageServer.Address}/page");
+            Picture? picture = null;
+            Assert.True(HeadlessGame.Until(() => (picture = Loop.FindFirst<OVUIURLImage>()?.Get<Picture>()) is { Texture: not null }, 5));
+            var size = (picture!.Width, picture.Height, picture.Texture!.Width);
+            Loop.FindFirst<WebViewDialog>()!.Close();
+            Frames(20);
+            return size;
+        }
+    }
+
     [Fact]
     public void A_page_left_while_it_loads_takes_its_cover_along()
     {
