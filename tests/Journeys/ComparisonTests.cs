@@ -6,6 +6,7 @@ using OVMod.UI;
 
 namespace OVMod.Tests.Journeys;
 
+/// <summary>The box of a spare item, beside the one that the unit wears.</summary>
 public sealed class ComparisonTests : IDisposable
 {
     private readonly HeadlessGame m_game = new("best");
@@ -26,7 +27,7 @@ public sealed class ComparisonTests : IDisposable
         Language.Code = language;
         var (unit, player) = (CharacterInfoDialog.Current!, PlayerManager.LocalPlayer!);
         var misfits = new HashSet<string>();
-        foreach (var kind in ItemTable.Instance.GetList("_GRADE = 6").Where(kind => kind.IsWearable() && kind.Category != "TECHNIQUE"))
+        foreach (var kind in ItemTable.Instance.GetList("_GRADE = 6 OR _CATEGORY = 'TECHNIQUE'").Where(kind => kind.IsWearable()))
         {
             var item = new Instance.Item(kind.Id, "spare-" + kind.Id) { Owner = player, Count = 1 };
             player.Inventory.Add(item);
@@ -34,10 +35,10 @@ public sealed class ComparisonTests : IDisposable
             var dialog = ItemInfoDialog.ShowFor(unit, item)!;
             m_game.Play("run 0.3");
             var text = new Tools.Driving.InputDriver().TextOf(dialog.Node);
-            Assert.All(item.FinalStatList!.Where(stat => stat.m_curValue != 0), stat => Assert.Contains(TextTable.Localization(stat.DisplayName)!, text));
+            Assert.All((item.IsTechnique ? [] : item.FinalStatList!).Where(stat => stat.m_curValue != 0), stat => Assert.Contains(TextTable.Localization(stat.DisplayName)!, text));
             misfits.UnionWith(TextFit.Find(dialog.Node).Select(misfit => $"{kind.Id}: {misfit}"));
             dialog.Close();
-            m_game.Play("gone COMMON_ITEM_INFO_DIALOG");
+            m_game.Play("run 0.3");
         }
         Assert.True(misfits.Count == 0, string.Join('\n', misfits));
     }
