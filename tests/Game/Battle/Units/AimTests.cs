@@ -72,6 +72,18 @@ public sealed class AimTests : IDisposable
         Assert.True(Hold(unit, 3, until: () => unit.ActionTable.IsProgress));
     }
 
+    [Fact]
+    public void A_unit_that_was_dazed_stands_still_when_it_is_itself_again()
+    {
+        var (unit, _, _) = Meet(Swordsman, 15, -19);
+        unit.AddBuff(Data.BuffTable.Instance.Find("DAZED")!);
+        Assert.True(Battlefield.Run(9, () => unit.AbnormalType == Data.Buff.Abnormal.NONE) && unit.GetPosition() != Vector3.Zero);
+        var place = unit.GetPosition();
+        Battlefield.Run(2);
+
+        Assert.InRange(Vector3.Distance(place, unit.GetPosition()), 0, 0.1f);
+    }
+
     /// <summary>Nothing tells the player how far the shots of a pistol fly, and a sniper hits him from there.</summary>
     [Theory]
     [InlineData(Swordsman)]

@@ -102,6 +102,12 @@ public sealed class BlowTests : IDisposable
         m_victim.RemoveAllBuffAndDebuff();
         Assert.Equal((Buff.Abnormal.NONE, 1f, false, true), State());
 
+        Apply("STUNNED");
+        m_victim.m_isHeavyType = true;
+        Apply("PUSHED"); // it does nothing, so it does not end the stun either
+        Assert.Equal((Buff.Abnormal.STUN, 0f, true, false), State());
+        m_victim.RemoveAllBuffAndDebuff();
+
         m_victim.SetForceInvincible(true);
         Apply("STUNNED");
         Assert.Equal(Buff.Abnormal.NONE, m_victim.AbnormalType);
