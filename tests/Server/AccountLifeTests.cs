@@ -82,7 +82,9 @@ public sealed class AccountLifeTests : IDisposable
         foreach (var chapter in (string[])["TGUIDE03", "TGUIDE04", "TGUIDE04"])
             Do("a lesson of the tutorial", done => Http.ReqTutorialChapter(chapter, done));
         Fight("100101", ERESULT_TYPE.Failure);
-        Assert.Equal(coins + 1000, Player.GamePoints);
+        Assert.Equal(coins, Player.GamePoints);
+        var pay = ((SMailInfoRecv)GameClient.Succeed(Http.ReqMailList)).MailInfo!.FindAll(mail => mail.Message == "MAIL_LESSON");
+        Assert.Equal([("CASH_POINTS", 30u), ("GAME_POINTS", 300u)], pay.ConvertAll(mail => (mail.szArticleType1, mail.ArticleValue1)));
         Assert.All(Player.ActiveTeam!.GetList(), unit => Assert.InRange((int)unit.Exp, 1, StageTable.Instance.Find("100101")!.RewardExp / 2));
     }
 
@@ -123,6 +125,13 @@ public sealed class AccountLifeTests : IDisposable
         Do("a boss hunt", done => Http.ReqDailyModeStart((byte)EDAILY_MODES.BOSS, boss, Player.ActiveTeam!, done));
         Do("its end", done => Http.ReqDailyModeEnd((byte)EDAILY_MODES.BOSS, (byte)ERESULT_TYPE.Success, boss, done));
 
+        var waves = StageTable.Instance.Find("210101")!;
+        Do("a survival battle", done => Http.ReqDailyModeStart((byte)EDAILY_MODES.SURVIVAL, waves, Player.ActiveTeam!, done));
+        m_game.Control("later?code=120");
+        Do("a defeat after two minutes", done => Http.ReqDailyModeEnd((byte)EDAILY_MODES.SURVIVAL, (byte)ERESULT_TYPE.Failure, waves, done));
+        var mails = ((SMailInfoRecv)GameClient.Succeed(Http.ReqMailList)).MailInfo!;
+        Assert.Contains(mails, mail => mail is { Message: "MAIL_SURVIVAL", szArticleType1: "SUR_POINTS", ArticleValue1: > 5 });
+
         var friends = ((SFriendRecv)GameClient.Succeed(done => Http.ReqFriendList(EFRIEND_TYPE.FRIEND, done))).FriendInfo!;
         Assert.Equal(3, friends.Count);
         Do("gifts of friends", done => Http.ReqFriendClaim(friends.ConvertAll(friend => friend.id), done));
@@ -130,7 +139,7 @@ public sealed class AccountLifeTests : IDisposable
         GameClient.Succeed(done => Http.ReqViewPlayerInfo(friends[0].id, done));
         var stranger = ((SFriendRecv)GameClient.Succeed(done => Http.ReqFriendList(EFRIEND_TYPE.RECOMMENDED, done))).FriendInfo![0];
         GameClient.Succeed(done => Http.ReqFriendAccept(stranger.id, done));
-        m_game.Control("clock?code=60");
+        m_game.Control("later?code=60");
         Assert.Contains(((SFriendRecv)GameClient.Succeed(done => Http.ReqFriendList(EFRIEND_TYPE.FRIEND, done))).FriendInfo!, friend => friend.id == stranger.id);
     }
 

@@ -1,5 +1,6 @@
 using OVMod.Data;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Social;
 
 namespace OVMod.Server.Api.Progress;
 
@@ -21,7 +22,10 @@ public static class TutorialRequests
     [Request<ANS_TUTORIALLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Tutorial)]
     public static byte[] List(Call call) => Answer.Of(default(ANS_TUTORIALLIST), call.My<TutorialState>().Done);
 
-    /// <summary>Records that a chapter is done and pays its reward. A repeated report is accepted but pays nothing.</summary>
+    /// <summary>
+    /// Records that a chapter is done and pays its reward. The things come by mail, because the game does not show this answer to
+    /// the player. A repeated report is accepted but pays nothing.
+    /// </summary>
     [Request<ANS_TUTORIALCHAPTER>(EHttpVer.PUT, HttpNetworkManager.Cmd_Tutorial)]
     public static byte[] Chapter(Call call)
     {
@@ -37,8 +41,8 @@ public static class TutorialRequests
             {
                 if (thanks.Exp > 0)
                     delivery.GiveExp(thanks.Exp);
-                foreach (var (article, amount) in thanks.Gifts ?? [])
-                    delivery.Give(article, amount);
+                foreach (var mail in Mailbox.Write(call, "MAIL_LESSON", (thanks.Gifts ?? []).Select(gift => (gift.Key, gift.Value))))
+                    Mailbox.Post(call, mail);
             }
         }
 
