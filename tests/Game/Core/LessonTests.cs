@@ -36,7 +36,7 @@ public sealed class LessonTests
         Assert.Equal(["unit-shrikeG1", "unit-mistralG1", "unit-terrapinG1"], PlayerManager.LocalPlayer!.ActiveTeam!.GetList().Select(unit => unit.RefId));
 
         // After a lesson is skipped while it points at something, none of its widgets may stay.
-        game.Play("key Enter", "wait TUTORIAL_GUIDE_INDICATOR/Word", "key Escape", "click Yes", "gone TUTORIAL_GUIDE_INDICATOR", "gone SkipLesson", "click Inventory", "wait INVENTORY_DIALOG");
+        game.Play("run 1", "key Enter", "wait TUTORIAL_GUIDE_INDICATOR/Word", "key Escape", "click Yes", "gone TUTORIAL_GUIDE_INDICATOR", "gone SkipLesson", "click Inventory", "wait INVENTORY_DIALOG");
         game.Play("restart", "click Go", "wait CHECK_IN_REWARD_LIST_DIALOG 60");
         Assert.False(TutorialManager.IsReadyStart);
         Assert.Empty(game.Errors);
