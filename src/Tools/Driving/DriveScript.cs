@@ -198,9 +198,8 @@ public sealed class DriveScript
                 m_out.WriteLine(FrameWatch.Memory());
                 return null;
             case "shot":
-                foreach (var misfit in UiRoot.Current is { } screen ? TextFit.Find(screen.Node) : [])
-                    if (m_hands.IsSeen(misfit.Label.Node))
-                        m_out.WriteLine($"  does not fit: {misfit}");
+                foreach (var misfit in Misfits(m_hands))
+                    m_out.WriteLine($"  does not fit: {misfit}");
                 var file = Path.IsPathRooted(At(1)) ? At(1) : Path.Combine(PictureFolder, At(1));
                 return m_hands.Shoot(file) ? null : "no picture";
             case "fidget":
@@ -319,6 +318,11 @@ public sealed class DriveScript
         }
         return holds();
     }
+
+    /// <summary>The texts on the screen that do not fit. A text that has faded out lies under no other.</summary>
+    internal static IEnumerable<Misfit> Misfits(IInputDriver hands) => UiRoot.Current is { } screen
+        ? TextFit.Find(screen.Node).Where(misfit => hands.IsSeen(misfit.Label.Node) && (misfit.Over is not { } other || hands.IsSeen(other.Node)))
+        : [];
 
     /// <summary>The visible object with that name or path.</summary>
     public Node? Seen(string name)

@@ -80,9 +80,8 @@ internal sealed partial class RandomClicker(IInputDriver hands, Action<float> ru
     {
         if (UiRoot.Current is not { } screen)
             return;
-        foreach (var misfit in TextFit.Find(screen.Node))
-            if (hands.IsSeen(misfit.Label.Node))
-                Tell(misfit.Label, $"does not fit: {misfit}");
+        foreach (var misfit in DriveScript.Misfits(hands))
+            Tell(misfit.Label, $"does not fit: {misfit}");
         foreach (var label in screen.Node.GetAllBelow<Label>())
             if (RawText().IsMatch(label.Text) && hands.IsSeen(label.Node))
                 Tell(label, $"is no text: \"{label.Text}\" ({label.Node.Path})");

@@ -92,6 +92,20 @@ public sealed class DamagedFileTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Who_wants_to_begin_anew_can_and_is_not_asked_again()
+    {
+        Cut("server.db");
+        File.Delete(PathOf("settings.json"));
+        m_game.StartAtHome();
+        m_game.Play("wait OptionalMessageBox 30", "click No", "wait Yes/Text", "expect OptionalMessageBox \"without your captain\"", "click No");
+        m_game.Play([.. HeadlessGame.ToLobby]);
+        m_game.QuitAtHome();
+        m_game.StartAtHome();
+        m_game.Play("wait Go 60", "click Go", "wait Tunnel 60");
+        Assert.Equal("Okoro", PlayerManager.LocalPlayer!.Name);
+    }
+
     private static bool IsSeen(string name) => new DriveScript(new InputDriver(), static () => { }, TextWriter.Null).Seen(name) is not null;
 
     /// <summary>The database of a server that has never known this device's captain.</summary>
