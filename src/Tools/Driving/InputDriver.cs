@@ -8,13 +8,8 @@ public sealed class InputDriver(Func<string, bool>? shoot = null) : IInputDriver
 {
     public bool Click(Node target, out string fault)
     {
-        if (!Reach(target, out var pixel, out fault))
+        if (!ReachRead(target, out var pixel, out fault))
             return false;
-        if (!Pointer.IsRead(pixel))
-        {
-            fault = "has only just appeared";
-            return false;
-        }
         Pointer.Click(pixel);
         DriveScript.HeadlessFrame(0.04f);
         return true;
@@ -78,6 +73,15 @@ public sealed class InputDriver(Func<string, bool>? shoot = null) : IInputDriver
     }
 
     public bool Shoot(string file) => shoot?.Invoke(file) ?? true;
+
+    /// <summary>Like <see cref="Reach"/>, but also returns false as long as the target has only just appeared: a click would not count.</summary>
+    public static bool ReachRead(Node target, out Vector2 pixel, out string fault)
+    {
+        if (!Reach(target, out pixel, out fault))
+            return false;
+        fault = Pointer.IsRead(pixel) ? "" : "has only just appeared";
+        return fault.Length == 0;
+    }
 
     /// <summary>Finds the pixel at the centre of the target. Returns false with the reason when a click there would hit something else.</summary>
     public static bool Reach(Node target, out Vector2 pixel, out string fault)

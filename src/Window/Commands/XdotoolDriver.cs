@@ -16,7 +16,7 @@ internal sealed class XdotoolDriver(Desktop desktop) : IInputDriver
     private readonly InputDriver m_eyes = new(desktop.Shoot);
     private string m_window = "";
 
-    public bool Click(Node target, out string fault) => InputDriver.Reach(target, out var pixel, out fault) && Xdotool($"{MoveTo(pixel)} click 1");
+    public bool Click(Node target, out string fault) => InputDriver.ReachRead(target, out var pixel, out fault) && Xdotool($"{MoveTo(pixel)} click 1");
 
     public bool DoubleClick(Node target, out string fault) =>
         InputDriver.Reach(target, out var pixel, out fault) && Xdotool($"{MoveTo(pixel)} click --repeat 2 1");

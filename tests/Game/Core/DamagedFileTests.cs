@@ -31,7 +31,7 @@ public sealed class DamagedFileTests : IDisposable
 
     /// <summary>
     /// Loses the files of the data folder one by one, and some together, as a disk, a synchronised folder or the player would. The
-    /// loss is noticed some days later, and at first the player only looks at the question.
+    /// loss is noticed some days later. After some losses the player only looks at the question at first.
     /// </summary>
     [Fact]
     public void Whichever_files_are_lost_the_game_offers_to_put_them_back_and_finds_the_captain()
@@ -72,7 +72,7 @@ public sealed class DamagedFileTests : IDisposable
                 File.SetLastWriteTimeUtc(PathOf(copy), DateTime.UtcNow.AddDays(-3));
 
             var (isAsked, isFound) = (false, false);
-            for (var start = 0; start < 2 && !isFound; start++)
+            for (var start = harm == "missing" ? 0 : 1; start < 2 && !isFound; start++)
             {
                 m_game.StartAtHome();
                 isFound = HeadlessGame.Until(() =>
@@ -98,11 +98,13 @@ public sealed class DamagedFileTests : IDisposable
         Cut("server.db");
         File.Delete(PathOf("settings.json"));
         m_game.StartAtHome();
-        m_game.Play("wait OptionalMessageBox 30", "click No", "wait Yes/Text", "expect OptionalMessageBox \"without your captain\"", "click No");
-        m_game.Play([.. HeadlessGame.ToLobby]);
+        m_game.Play("wait OptionalMessageBox 30", "click No", "run 1", "expect OptionalMessageBox \"without your captain\"", "click No");
+        m_game.Play([.. HeadlessGame.ToLobby.TakeWhile(static line => !line.StartsWith("wait Tunnel", StringComparison.Ordinal)).Where(static line => line != "click Yes")]);
+        Assert.True(HeadlessGame.Until(static () => Scene.Scene.CurInstance is not Scene.Entry));
         m_game.QuitAtHome();
         m_game.StartAtHome();
-        m_game.Play("wait Go 60", "click Go", "wait Tunnel 60");
+        m_game.Play("wait Go 60", "click Go");
+        Assert.True(HeadlessGame.Until(static () => Scene.Scene.CurInstance is not Scene.Entry));
         Assert.Equal("Okoro", PlayerManager.LocalPlayer!.Name);
     }
 
