@@ -24,7 +24,7 @@ public sealed class NamesInCodeTests
         RealTables.Load();
         const string takers = @"(?:Localization|TextTable\.Format|AskRetry|Prompt\.Tell|GuideDialog\.Explain|SetMessage"
             + @"|DialogManager\.(?:Message|OptionalMessage|ConsumeMessage|Notice|Notification|NotiViweTime|OpenWaitingDialog))";
-        AssertNone(Named($@"{takers}{FirstArgument}|refusalText(?::| =) (""\w+"")")
+        AssertNone(Named($@"{takers}{FirstArgument}|(?:refusalText(?::| =) |(?=""MAIL_(?!DIALOG|UPDATED)))(""\w+"")")
             .Where(named => !TextTable.IsValid(named.Name) && !TextTable.IsValid(named.Name + "_01"))); // a guide's pages are numbered
     }
 
@@ -49,7 +49,7 @@ public sealed class NamesInCodeTests
                    select (Path.GetFileName(file), asset));
     }
 
-    private static IEnumerable<string> CodeFiles => RealTables.Repository.Files("src/Game", "*.cs").Concat(RealTables.Repository.Files("src/Tools", "*.cs"));
+    private static IEnumerable<string> CodeFiles => new[] { "src/Game", "src/Server", "src/Tools" }.SelectMany(static folder => RealTables.Repository.Files(folder, "*.cs"));
 
     private static void AssertNone(IEnumerable<(string File, string Name)> missing) =>
         Assert.True(!missing.Any(), string.Join('\n', missing.Distinct()));

@@ -91,6 +91,55 @@ public sealed class ContentTableTests : IDisposable
         Assert.Contains("content/tables/a.txt:14: tb_daily_reward._ID takes a number, not \"one\"", errors);
     }
 
+    /// <summary>The shape of the files is the real one, with a mistake in nearly every line.</summary>
+    [Fact]
+    public void Wrong_names_in_the_servers_files_are_told_with_file_and_line()
+    {
+        Write("tables/a.txt", """
+            table tb_article
+              _ID          _TYPE
+              CASH_POINTS  ASST
+              BOX_SUPPLY   PACK
+            """);
+        Write("server/products.txt", """
+            # A remark
+            id    category  article     count  price  currency     limit  period  pause  mark  card   picture
+            GOOD  SPECIAL   BOX_SUPPLY  3      50     CASH_POINTS  1      ever    0      -     large  crates
+            BAD   SPECIALS  BOX_SUPLY   3      50     CASH_POINT   1      ever    0      -     -      crate
+            """);
+        Write("server/packages.json", """
+            // A remark
+            {
+              "BOX_SUPPLY": {
+                "always": [ { "article": "CASH_POINTS", "min": 15 },
+                  { "article": "GOLD", "main": 5 } ]
+              }
+            }
+            """);
+        Write("server/neighbours.txt", "name  level  crew\nBelaBarge  13  lynx comet\n");
+        Write("texts/a.txt", "PRODUCT_GOOD  A\nPRODUCT_GOOD_NOTE  B\n");
+        Write("pictures/store/store-crates.png", "");
+        var errors = new List<string>();
+
+        TableBuilder.ReadRows(new Sources(m_folder), (file, line, message) => errors.Add($"{file[(file.LastIndexOf('/') + 1)..]}:{line} {message[(message.IndexOf(": ") is var colon and > 0 ? colon + 2 : 0)..]}"));
+
+        Assert.Equal(
+        [
+            "neighbours.txt:2 there is no unit-comet in tb_character._IMPLEMENT", "neighbours.txt:2 there is no unit-lynx in tb_character._IMPLEMENT",
+            "packages.json:5 packages.json has no column main", "packages.json:5 there is no GOLD in tb_article",
+            "products.txt:4 SPECIALS is none of SPECIAL, LIMITED, GOLD, CASH, ENERGY_TICKET, PVP_TICKET, TAG_TICKET, RVR_TICKET, TELEPORT_TICKET, PVP, SURVIVAL, RVR, SIEGEWAR",
+            "products.txt:4 there is no BOX_SUPLY in tb_article", "products.txt:4 there is no CASH_POINT in tb_article",
+            "products.txt:4 there is no content/pictures/store/store-crate.png", "products.txt:4 there is no text PRODUCT_BAD", "products.txt:4 there is no text PRODUCT_BAD_NOTE",
+        ], errors.Where(static error => !error.StartsWith("a.txt", StringComparison.Ordinal)).Order(StringComparer.Ordinal));
+
+        void Write(string file, string text)
+        {
+            var path = Path.Combine(m_folder, "content", file);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+    }
+
     [Theory]
     [InlineData("tb_achievements", "_CONDITION", "NONSENSE", 32)]
     [InlineData("tb_achievements", "_CONDITION", "", 68)]

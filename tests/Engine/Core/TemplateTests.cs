@@ -135,9 +135,17 @@ public class TemplateTests
     [InlineData("<A>\n<B is=\"Lamp\" onPress=\"Explode\"/></A>", 2, "Explode")]
     [InlineData("<A>\n<Use file=\"none\"/></A>", 2, "none")]
     [InlineData("<A>\n<B></A>", 2, "")]
+    [InlineData("<A>\n<Use file=\"shared\" where=\"#Nowhere\"/></A>", 2, "#Nowhere")] // given to a fragment
+    [InlineData("<A>\n<Use file=\"outer\" at=\"#Nowhere\"/></A>", 2, "#Nowhere")] // and passed on by that
+    [InlineData("<A>\n<Use file=\"shared\" onPress=\"Explode\"/></A>", 2, "Explode")] // written on the fragment's object
     public void A_broken_name_is_told_with_file_and_line(string xml, int line, string says)
     {
-        Compile(new() { ["main"] = xml }, out var faults);
+        Compile(new()
+        {
+            ["main"] = xml,
+            ["shared"] = "<Fragment where=\"\">\n\n<B is=\"Lamp\" place=\"{where}\"/></Fragment>",
+            ["outer"] = "<Fragment at=\"\">\n\n\n<Use file=\"shared\" where=\"{at}\"/></Fragment>",
+        }, out var faults);
         var fault = Assert.Single(faults);
         Assert.Equal(("main", line), (fault.File, fault.Line));
         Assert.Contains(says, fault.Message);
