@@ -26,6 +26,9 @@ public sealed class Hand(Manner manner)
     /// <summary>Seconds before a blow at which a dash or a guard saves the unit wherever it is.</summary>
     private const float LastMoment = 0.4f;
 
+    /// <summary>For so long after a blow a player still holds the key with which he got out of it.</summary>
+    private const float Margin = 0.2f;
+
     /// <summary>A player who watches his team changes a unit below this share of its life.</summary>
     private const float Tired = 0.55f;
 
@@ -49,7 +52,7 @@ public sealed class Hand(Manner manner)
 
     private readonly HashSet<Key> m_held = [];
     private readonly List<Danger> m_dangers = [];
-    private float m_nearest, m_lastNews, m_leadUntil, m_advisedAt = float.MaxValue;
+    private float m_nearest, m_lastNews, m_leadUntil, m_guardUntil, m_advisedAt = float.MaxValue;
     private uint m_foesLife;
 
     /// <summary>The hand of a captain who fights in this manner; null if he leaves that to automatic control.</summary>
@@ -63,7 +66,7 @@ public sealed class Hand(Manner manner)
     {
         var time = scene.PlayTime;
         if (time < m_lastNews)
-            (m_lastNews, m_leadUntil, m_advisedAt) = (time, 0, float.MaxValue); // another battle
+            (m_lastNews, m_leadUntil, m_guardUntil, m_advisedAt) = (time, 0, 0, float.MaxValue); // another battle
         if (ChangesUnits)
             Change(scene);
         else if (manner == Manner.Stepping && scene.Participant is Participant.TagmatchParticipant side)
@@ -133,13 +136,16 @@ public sealed class Hand(Manner manner)
         var place = unit.GetPosition();
         var threats = m_dangers.FindAll(danger => danger.Holds(place));
         if (threats.Count == 0)
-            return false;
+            return scene.PlayTime < m_guardUntil;
         LeaveTo(scene, ControlType.MANUAL);
         var left = threats.Min(static danger => danger.Left);
         var (way, needed) = FindWayOut(unit, place);
         var keys = KeysTowards(scene, way).ToHashSet();
         if (left < LastMoment && needed > 0 && manner == Manner.Dodging)
+        {
             keys.Add(Key.Shift);
+            m_guardUntil = scene.PlayTime + left + Margin;
+        }
         Hold(keys);
         return true;
     }

@@ -223,4 +223,30 @@ public class FoeTests
         Assert.Equal(count, strikers.Count);
         Assert.InRange(lost / 30, 0.01f, 0.25f);
     }
+
+    [Fact]
+    public void Played_by_hand_a_defender_holds_out_much_longer_than_a_gunner()
+    {
+        static double Last(string row)
+        {
+            using var field = new Battlefield();
+            var unit = field.Add(row, Vector3.Zero, control: ControlType.MANUAL);
+            foreach (var (id, place) in new (string, Vector3)[] { ("npc-scrapper", new(5, 0, 0)), ("npc-skitter", new(-5, 0, 0)), ("npc-scrapper", new(0, 0, 6)), ("npc-gunner", new(4, 0, -6)), ("npc-gunner", new(-4, 0, -6)) })
+                Battlefield.AddNpc(id, place).IsSimulating = true;
+            var start = GameTime.Now;
+            Assert.True(Battlefield.Run(1000, () =>
+            {
+                // Shift is held for as long as it works, and Space in between.
+                if (unit is { IsUsableCharacteristic: true, IsInvokedCharacteristic: false, ActionTable.IsProgress: false })
+                    unit.InvokeCharacteristic(Vector3.Zero);
+                if (!unit.IsInvokedCharacteristic)
+                    unit.ActiveWeapon(true);
+                return !unit.IsLive();
+            }));
+            return GameTime.Now - start;
+        }
+
+        double defender = Last("unit-terrapinG1"), gunner = Last("unit-mistralG1");
+        Assert.True(defender > 1.7 * gunner, $"{defender:0} s and {gunner:0} s");
+    }
 }
