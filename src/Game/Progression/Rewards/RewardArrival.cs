@@ -39,7 +39,7 @@ public sealed class RewardArrival : Component
     {
         var scale = columns > MostLarge ? SmallSlot : 1;
         m_rewardPosition.Scale = new Vector3(scale);
-        m_rewardPosition.Position += new Vector3((columns - 1) / 2f * slotWidth * scale, 0, 0);
+        m_rewardPosition.Position += new Vector3(slotWidth / 2 * (columns * scale - 1), 0, 0);
         return scale == 1;
     }
 
