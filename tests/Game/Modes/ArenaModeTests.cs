@@ -73,6 +73,21 @@ public sealed class ArenaModeTests : IDisposable
         m_game.Play("expect Standing/Lost/Value \"2\"");
     }
 
+    [Fact]
+    public void In_a_team_battle_every_fighter_stays_in_the_picture()
+    {
+        m_game.Play(["click Cards/Team", "click Ready", .. s_search, "click Fight", "wait Tactics/Title 60", "run 2"]);
+        var (ticks, outside) = (0, 0);
+        HeadlessGame.Until(() =>
+        {
+            var eye = Cam.Controller.Active!.m_camera!;
+            ticks++;
+            outside += Loop.FindAll<Entity.Character>().Exists(unit => unit.IsAttackable() && eye.ToViewport(unit.GetPosition()) is not { X: > 0 and < 1, Y: > 0 and < 1 }) ? 1 : 0;
+            return !Play.Instance!.IsPlaying;
+        }, 60);
+        Assert.True(ticks > 100 && outside < 0.02f * ticks, $"somebody was outside in {outside} of {ticks} frames");
+    }
+
     private static void Fell(TagmatchParticipant side)
     {
         side.GetActivatedCharacterEntity()!.OnDeath();

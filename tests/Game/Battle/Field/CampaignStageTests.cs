@@ -276,6 +276,17 @@ public sealed class CampaignStageTests : StageTest
     }
 
     [Fact]
+    public void A_camera_that_stands_does_not_follow_the_fight()
+    {
+        GameRandom.Seed(1);
+        var scene = StageTrial.Begin(StageTable.Instance.Find("220101")!, 0);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying) && Controller.Active is OVMStaticCameraController);
+        var eye = Controller.Active!.m_camera!.Node;
+        var (place, turn) = (eye.WorldPosition, eye.WorldRotation);
+        Assert.False(HeadlessGame.Until(() => Vector3.Distance(eye.WorldPosition, place) > 0.2f || eye.WorldRotation != turn, 8), $"from {place} to {eye.WorldPosition}"); // a hit shakes it
+    }
+
+    [Fact]
     public void A_hauler_waits_for_its_escort()
     {
         GameRandom.Seed(1);

@@ -234,6 +234,8 @@ public abstract class Controller : Component
                 eye.Position += effect.OnUpdate(GameTime.Delta);
         if (isFocused)
             m_framing.Reset();
+        else if (IsFramed && Scene.Play.Instance.OrNull() is { Participant.FollowedUnit: null, m_cameraAnchor: { IsDestroyed: false, IsFocused: false } group })
+            m_framing.Apply(m_camera!, group.Actors);
         else if (IsFramed)
             m_framing.Apply(m_camera!, Scene.Play.Instance.OrNull()?.Participant?.FollowedUnit.OrNull(), Phase.PlayersStep is { Kind: not StepKind.None } step ? step.Place : null);
     }

@@ -20,6 +20,8 @@ public sealed class Follower : Component
     /// <summary>The distance from the middle of the units to the corner of their bounding box.</summary>
     public float MaxDistance { get; private set; }
 
+    public IReadOnlyList<Actor> Actors => m_actorTable;
+
     public bool IsFocused => m_focusedEntity is not null;
 
     public bool EnableSmooth

@@ -90,6 +90,23 @@ public sealed class Framing
         m_place = eye.WorldPosition;
     }
 
+    /// <summary>Moves the camera back when the fighters of a group would leave the picture.</summary>
+    public void Apply(Camera camera, IReadOnlyList<Actor> group)
+    {
+        const float seconds = 0.9f;
+        var (eye, back) = (camera.Node, 0f);
+        (m_plainPlace, m_plainTurn) = (eye.WorldPosition, eye.WorldRotation);
+        var half = MathF.Tan(camera.ShownField * MathF.PI / 360) * Edge;
+        for (var i = 0; i < group.Count; i++)
+        {
+            var place = Vector3.Transform(group[i].Node.WorldPosition - eye.WorldPosition, Quaternion.Conjugate(m_plainTurn));
+            back = Math.Max(back, Math.Max(MathF.Abs(place.X) / camera.Aspect, MathF.Abs(place.Y)) / half - place.Z);
+        }
+        m_shift = Approach(m_shift, new(0, 0, Math.Min(back, MostBack)), ref m_shiftSpeed, seconds);
+        eye.WorldPosition -= eye.Forward * m_shift.Z;
+        m_place = eye.WorldPosition;
+    }
+
     /// <summary>Moves the camera over the ground at once when the unit would leave the picture, as in a dash towards the camera.</summary>
     private static void KeepShown(Camera camera, Vector3 foot)
     {
