@@ -8,11 +8,13 @@ public static class Ring
     /// <summary>How far from the middle the pilots may go.</summary>
     public const float Radius = 8.6f;
 
-    /// <summary>Where the first team starts. The first member, who fights the duels, stands aside: opponents on the camera's line would hide each other.</summary>
-    private static readonly Vector3[] s_starts = [new(-4, 0, -5), new(-1, 0, -6.5f), new(2.2f, 0, -6.5f)];
+    private const float Depth = 6.5f, Gap = 3;
 
-    /// <summary>Returns the place where a member of a team starts.</summary>
-    public static Vector3 Start(int team, int pos) => s_starts[Math.Clamp(pos, 0, s_starts.Length - 1)] * (team == 0 ? 1 : -1);
+    /// <summary>
+    /// Returns the place where a member of a team starts. The first stands aside, since he also fights the duels: on the
+    /// camera's line he and his opponent would hide each other.
+    /// </summary>
+    public static Vector3 Start(int team, int pos) => new Vector3(pos switch { 0 => -Gap, 1 => 0, _ => Gap }, 0, -Depth) * (team == 0 ? 1 : -1);
 
     /// <summary>Moves a place outside the disc to the disc's edge.</summary>
     public static Vector3 Keep(Vector3 place) => (place with { Y = 0 }) is var flat && flat.Length() > Radius ? Vector3.Normalize(flat) * Radius : flat;
