@@ -25,8 +25,17 @@ public static class TextFit
             if ((Judge(label) ?? JudgeRow(label)) is { } why)
                 found.Add(new Misfit(label, why));
         foreach (var panel in labels.GroupBy(label => label.Node.GetAbove<UiPanel>()))
-            found.AddRange(Overlaps([.. panel.Select(label => (label, LettersOf(label)))]));
+            found.AddRange(Overlaps([.. panel.Where(label => !IsFaded(label.Node, panel.Key)).Select(label => (label, LettersOf(label)))]));
         return found;
+    }
+
+    /// <summary>Whether a text is transparent on its panel, such as that of a switch's other state.</summary>
+    private static bool IsFaded(Node text, UiPanel? panel)
+    {
+        for (var up = text; up != null && up != panel?.Node; up = up.Parent)
+            if (up.Get<Widget>() is { Alpha: < 0.05f })
+                return true;
+        return false;
     }
 
     /// <summary>Pairs of a panel's texts that lie over each other, in the order in which they are drawn.</summary>

@@ -106,7 +106,7 @@ public class Toggle : Component, IClickable
 
     void IClickable.OnClick()
     {
-        if (Node.Get<Button>() is { Enabled: false })
+        if (Node.Get<Button>() is { Enabled: false } || Pointer.IsDoubled) // a double click chooses, and does not take it back
             return;
         var on = !m_value;
         if (!on && Group != 0 && !AllowNone)

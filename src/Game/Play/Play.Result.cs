@@ -157,7 +157,6 @@ public abstract partial class Play
     {
         Logger.Trace("Retry lastest level - stage: " + StageInfo?.Id);
         Stage = StageInfo;
-        IsGoingOn = true;
         OnEndPlay();
     }
 

@@ -69,15 +69,8 @@ public abstract partial class Play : Scene
             if (value is null)
                 LatestStage = s_reservedStage;
             s_reservedStage = value;
-            IsGoingOn = false;
         }
     }
-
-    /// <summary>
-    /// True when the player has chosen the next battle on a result page, until its deck is open. The lobby then leads there
-    /// without its news.
-    /// </summary>
-    public static bool IsGoingOn { get; protected set; }
 
     public static Stage? LatestStage { get; private set; }
 

@@ -17,7 +17,7 @@ namespace OVMod.Tools.Driving;
 /// maybe NAME                 clicks it only if it is visible now, for dialogs that appear by chance
 /// drag NAME NAME
 /// type TEXT
-/// key NAME [seconds]         presses a key, or holds it; right after a line that looks at the screen, such as wait, as soon as a control takes it
+/// key NAME [seconds]         presses a key, or holds it; at the start, and after a line that looks at the screen, such as wait, as soon as a control takes it
 /// wheel STEPS
 /// expect NAME "text"         fails if the object does not show the text
 /// run SECONDS                lets the game go on
@@ -28,6 +28,7 @@ namespace OVMod.Tools.Driving;
 /// memory                     prints the game's use of memory
 /// shot FILE.png              takes a picture, and lists texts that do not fit
 /// fidget PRESSES [WORD …]    presses random controls, except those with one of the words in their path, and lists faults
+/// hurry                      from now on, clicks everything twice within a fifth of a second and presses Enter all the time; fidget does so, too
 /// piece NAME                 opens a piece of the developers' gallery
 /// play FILE                  plays another file, named from the folder of this one
 /// server ORDER               sends an order to the local server's control door, such as clock?code=3600
@@ -42,12 +43,12 @@ public sealed class DriveScript
 {
     private const float Patience = 10, Step = 0.04f;
 
-    private readonly IInputDriver m_hands;
+    private IInputDriver m_hands;
     private readonly Action m_restart;
     private readonly TextWriter m_out;
 
     /// <summary>True when the last line has looked at the screen. A key then comes as late as that of a player who reads.</summary>
-    private bool m_hasLooked;
+    private bool m_hasLooked = true;
 
     /// <summary>True when the script has asked for a late answer and acts while the game waits for it.</summary>
     private bool m_actsUnderCover;
@@ -204,6 +205,15 @@ public sealed class DriveScript
                 return m_hands.Shoot(file) ? null : "no picture";
             case "fidget":
                 return new RandomClicker(m_hands, Run, m_out, words[2..]).Play((int)Number(1, 100));
+            case "hurry":
+                var (hasty, frame) = (new HastyHands(m_hands), Frame);
+                m_hands = hasty;
+                Frame = seconds =>
+                {
+                    hasty.Fidget();
+                    frame(seconds);
+                };
+                return null;
             case "piece":
                 if (GalleryPieces.Find(At(1)) is not { } piece)
                     return "no such piece";

@@ -29,6 +29,7 @@ public sealed class LobbyShelf : IGalleryShelf
         new("neighbour-lobby", GalleryPlace.Lobby, _ => FriendSystem.Instance!.UpdateFriends(EFRIEND_TYPE.RECOMMENDED, group =>
             DialogManager.Open<NeighborLobbyDialog>("NEIGHBOR_LOBBY_DIALOG")!.RequestPlayerInfo(group.FriendList[0].id))),
         new("service-notices", GalleryPlace.Lobby, _ => OpenNotices()),
+        new("new-daily-missions", GalleryPlace.Lobby, _ => DialogManager.Open<MainAchievementsDialog>("ACHIEVEMENTS_DIALOG")!.UpdateDailyAchievements()),
         new("friend-name", GalleryPlace.Lobby, _ => DialogManager.Open("DEV_FRIEND_DIALOG")),
         new("friend-photo", GalleryPlace.Lobby, _ => FriendSystem.Instance!.UpdateFriends(EFRIEND_TYPE.FRIEND, OpenFriends)),
     ];

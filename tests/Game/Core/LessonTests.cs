@@ -1,6 +1,6 @@
 using OVMod.Ach;
 using OVMod.Engine;
-using OVMod.Engine.Ui;
+using OVMod.Engine.Templates;
 using OVMod.Entity;
 using OVMod.Participant;
 using OVMod.SubSystem;
@@ -11,12 +11,6 @@ namespace OVMod.Tests.Game.Core;
 
 public sealed class LessonTests
 {
-    /// <summary>What "Next stage" on a result page leaves for the lobby.</summary>
-    private abstract class Chosen : OVMod.Scene.Play
-    {
-        public static void Set(OVMod.Data.Stage next) => (Stage, IsGoingOn) = (next, true);
-    }
-
     private static readonly string[] s_intoTheDrill =
     [
         "play ways/sign-in.txt", "wait PLAYER_NAME_DIALOG", "click Name", "type Okoro", "click Submit", "click HAND_TYPE_SELECT_DIALOG/Plate/Done",
@@ -82,31 +76,26 @@ public sealed class LessonTests
         Assert.Null(OVMod.Scene.Play.Stage);
     }
 
-    /// <summary>"Next stage" leads to the next stage, whether the lesson that comes between is learned or skipped at its first or second step.</summary>
+    /// <summary>Each lesson is learned, or skipped at its first or second step. The stage that was chosen before it is forgotten, and nothing is left that covers the lobby or stops the missions.</summary>
     [Theory]
     [InlineData(99)]
     [InlineData(0)]
     [InlineData(1)]
-    public void After_each_lesson_the_chosen_stage_comes(int stepsToLearn)
+    public void After_each_lesson_the_lobby_is_free_and_missions_count(int stepsToLearn)
     {
         using var game = new HeadlessGame("untaught");
         game.Start();
         game.Play([.. File.ReadLines(Path.Combine(HeadlessGame.Journeys, "later-lessons.txt")).TakeWhile(static line => line != "restart")]);
         foreach (var (won, chapter) in ((string, string)[])[("01", "TGUIDE05"), ("03", "TGUIDE06"), ("05", "TGUIDE07"), ("07", "TGUIDE08"), ("10", "TGUIDE09")])
         {
-            var next = StageTable.Instance.NextStage(StageTable.Instance.Find("1001" + won))!;
-            Chosen.Set(next);
+            OVMod.Scene.Play.Stage = StageTable.Instance.NextStage(StageTable.Instance.Find("1001" + won));
             Bus.Send(Message.SYSTEM_LOAD_SCENE, "Lobby");
-            Assert.True(HeadlessGame.Until(() => TutorialManager.Instance!.ActivatedChapter?.Reference.Id == chapter), chapter);
-            for (var step = 0; !DialogManager.IsOpen("DECK_PVE_ADVENTURE_DIALOG"); step++)
+            game.Play("reach SkipLesson STORY_DIALOG COMMON_GUIDE_DIALOG/Plate/Function LEVEL_UP_NOTI_DIALOG");
+            Assert.Equal(chapter, TutorialManager.Instance!.ActivatedChapter?.Reference.Id);
+            for (var step = 0; TutorialManager.IsProgressing || DialogManager.IsOpen("RVR_CHOOSE_REALM"); step++)
             {
                 Assert.True(step < 40, chapter);
                 game.Play("run 2");
-                if (Loop.FindAll<Button>().Find(static button => button.Node.Name == "NextStage") is { Node.IsActive: true })
-                {
-                    game.Play("click NextStage", "wait DECK_PVE_ADVENTURE_DIALOG");
-                    continue;
-                }
                 if (TutorialManager.IsProgressing && step == stepsToLearn)
                     game.Play("key Escape", "click Yes");
                 else if (DialogManager.Instance!.ModalDialog.Alive())
@@ -118,8 +107,12 @@ public sealed class LessonTests
                 else if (DialogManager.IsOpen("TUTORIAL_GUIDE_INDICATOR"))
                     game.Play("click TUTORIAL_GUIDE_INDICATOR/Frame");
             }
-            Assert.Equal(next, OVMod.Scene.Play.Stage);
-            game.Play("run 3", $"expect DECK_PVE_ADVENTURE_DIALOG \"{next.MissionTitle}\"");
+            game.Play("run 4", "maybe MessageBox/Box/Foot/Confirm", "run 1"); // what the last step asks for may be missing
+            Assert.Null(OVMod.Scene.Play.Stage);
+            Assert.False(DialogManager.IsOpen("DECK_PVE_ADVENTURE_DIALOG"));
+            Assert.Equal(true, Member.Find(typeof(AchievementManager), "enabledSystem")!.Get(AchievementManager.Instance!));
+            LobbyNavigationDialog.GoHome();
+            game.Play("click LOBBY_DIALOG/Campaign", "wait PVE_MAP_DIALOG");
         }
         Assert.Empty(game.Errors);
     }

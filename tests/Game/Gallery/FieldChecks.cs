@@ -138,12 +138,11 @@ public sealed class FieldChecks : IShelfChecks
 
     private static void OwnLesson(HeadlessGame game, Node holder)
     {
-        // A chapter of the tutorial begins in the lobby, before the scene is loaded, and ends in the scene.
+        // A chapter of the tutorial begins and ends in the scene.
         var lessons = TutorialManager.Instance!;
-        lessons.RemoveAllCompleted();
-        lessons.AddCompleted("TGUIDE03");
-        Assert.True(lessons.Start(null));
-        Assert.True(HeadlessGame.Until(() => Play.Instance.Alive() && lessons.ActivatedChapter is not null));
+        Assert.True(HeadlessGame.Until(() => Play.Instance.Alive()));
+        typeof(TutorialManager).GetProperty(nameof(lessons.ReservedChapter))!.SetValue(lessons, OVMod.Data.TutorialTable.Instance.Find("TGUIDE04"));
+        Assert.True(HeadlessGame.Until(() => lessons.ActivatedChapter is not null));
         game.Play("run 0.1");
         lessons.EndChapter(isSkip: true, null);
         game.Play("wait PLAY_WAVE_START");

@@ -33,6 +33,7 @@ public sealed class LobbyChecks : IShelfChecks
             game.Play($"expect DEV_PLAYER_LEVEL_DIALOG \"Lv {PlayerManager.LocalPlayer!.Level + 1}\"");
         },
         ["neighbour-lobby"] = (game, _) => Neighbour(game),
+        ["new-daily-missions"] = (game, _) => game.Play($"expect MessageBox \"{TextTable.Localization("OV_RESET_DAILY_ACHIEVEMENTS")}\"", "click Confirm", "wait ACHIEVEMENTS_DIALOG"),
         ["service-notices"] = (game, _) =>
         {
             game.Play("click TabNotices", "expect Notices/List/Rows/Item \"repainted\"", "click Notices/List/Rows/Item/Read", "wait NOTICE_DIALOG", "gone NoPhoto", "run 1");

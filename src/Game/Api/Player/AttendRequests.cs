@@ -45,11 +45,8 @@ public partial class HttpNetworkManager
             DialogManager.Open<CheckInRewardListDialog>("CHECK_IN_REWARD_LIST_DIALOG")?.SetDays((uint)day);
     });
 
-    /// <summary>
-    /// False when the day has changed in the open lobby, or when the player is on his way to the next battle. The rewards then
-    /// come by mail without a dialog, which could cover what he does.
-    /// </summary>
-    private static bool IsLobbyOpening => LobbyNavigationDialog.Instance is not { TellsNews: false };
+    /// <summary>False when the day has changed in the open lobby, for example. The rewards then come by mail without a dialog, which could cover what the player does.</summary>
+    private static bool IsLobbyOpening => LobbyNavigationDialog.Instance is not { BeginsVisit: false };
 
     /// <summary>The day within the round of rewards, which starts again after the last one: of seven rewards, day 8 gets the first.</summary>
     private static int DayOfRound(int days, int rewards)

@@ -120,6 +120,7 @@ public sealed class Lobby : Headquarters
     {
         if (s_instance == this)
             s_instance = null;
+        SubSystem.TutorialManager.Instance?.EndWithScene();
         base.OnDestroy();
     }
 

@@ -69,7 +69,6 @@ public abstract class Reward : Play
         if (next is null)
             Logger.Error("Could not found next stage. current: " + StageInfo?.Id);
         Stage = next;
-        IsGoingOn = next is not null;
         OnEndPlay();
     }
 

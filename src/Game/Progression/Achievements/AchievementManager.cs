@@ -148,9 +148,6 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
     public Achievement? GetCompletedStory(Stage? stage) => m_achievementTable.Values.FirstOrDefault(each =>
         each is { IsCompletion: true, Reference: { Category: "DIARY" } row } && (stage is null || row.Parameter is [var first, ..] && first == stage.Id));
 
-    /// <summary>The last page that the diary has so far, read or not.</summary>
-    public Achievement? GetNewestStory() => GetAchievementList("DIARY").Where(page => !page.IsOnGoing).MaxBy(page => page.Reference!.Align);
-
     public bool IsReceivedReward(string id) => GetAchievement(id)?.IsRewarded ?? false;
 
     public bool IsReceivedReward(Data.Achievement row) => IsReceivedReward(row.Id);

@@ -49,18 +49,26 @@ public sealed class CloseDialogGuide : DialogGuide
     }
 }
 
-/// <summary>Waits for the message "TUTORIAL_TRIGGER".</summary>
+/// <summary>Waits for the message "TUTORIAL_TRIGGER". Only what opens meanwhile can be pressed, such as the choice of a realm.</summary>
 public sealed class WaitingGuide : Guide
 {
+    private Dialog? m_cover;
+
     public override void Skip() => OnEnd(GuideReference);
 
     protected override bool OnStart(Step step)
     {
+        m_cover = DialogManager.Open(IndicatorGuide.DialogName);
         Bus.Listen(Message.TUTORIAL_TRIGGER, End);
         return true;
     }
 
-    protected override void OnEnd(Step step) => Bus.Unlisten(Message.TUTORIAL_TRIGGER, End);
+    protected override void OnEnd(Step step)
+    {
+        Bus.Unlisten(Message.TUTORIAL_TRIGGER, End);
+        m_cover.OrNull()?.Close();
+        m_cover = null;
+    }
 }
 
 public sealed class SceneGuide : Guide

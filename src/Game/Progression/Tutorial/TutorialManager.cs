@@ -38,9 +38,6 @@ public sealed partial class TutorialManager : Base
     public TutorialTable.Chapter? ReservedChapter { get; private set; }
     public ChapterDialog? ChapterDialog { get; private set; }
 
-    /// <summary>Whether the last chapter was skipped.</summary>
-    public bool IsSkipped { get; private set; }
-
     /// <summary>True when the controls are mirrored. Texts then appear on the other side of their targets.</summary>
     public bool FlipHorGuideAnchor { get; set; }
 
@@ -150,12 +147,19 @@ public sealed partial class TutorialManager : Base
 
     public void Skip()
     {
-        IsSkipped = true;
         m_curGuideDelegator?.Skip();
         m_curGuideDelegator = null;
         DialogManager.Instance?.Close(GeneralGuide.DialogName);
         DialogManager.Instance?.Close(IndicatorGuide.DialogName);
         EndChapter(false, null);
+    }
+
+    /// <summary>Ends the chapter whose scene is being left. Whoever has waited for its end has gone with the scene.</summary>
+    public void EndWithScene()
+    {
+        m_endCallback = null;
+        EndChapter(true, null);
+        ReservedChapter = null;
     }
 
     /// <summary>The chapter that will start when the player comes to a scene; null when there is none.</summary>
@@ -173,7 +177,6 @@ public sealed partial class TutorialManager : Base
 
     private void StartChapter(TutorialTable.Chapter row)
     {
-        IsSkipped = false;
         if (row.Id == Drill)
             IgawrksManager.FirstTimeExperience("tutorial_start");
         SaveAt(ChapterSavePosition.START, row, () =>

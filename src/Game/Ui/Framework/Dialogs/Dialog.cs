@@ -227,14 +227,26 @@ public partial class Dialog : Component, IScrollable
         }
     }
 
-    /// <summary>Opens the store where a currency is sold, which coins and crystals are. The dialog stays open below, as the player has left it.</summary>
+    /// <summary>Closes the dialog and opens the store where a currency is sold, which coins and crystals are.</summary>
     public void OpenStore(EPOINT_TYPE type)
     {
         if (IsSold(type))
             OpenStore(type == EPOINT_TYPE.CASH_POINTS ? "CASH" : "GOLD");
     }
 
-    public void OpenStore(string category) => MainStoreDialog.Open(category, null);
+    /// <summary>Closes the dialog, and then opens the store: the page that shows again would hide a store that is open already.</summary>
+    public void OpenStore(string category)
+    {
+        if (!MayLeave)
+            return;
+        if (IsOpen)
+            AddCloseCallback(Open);
+        else
+            Open();
+        Close();
+
+        void Open() => MainStoreDialog.Open(category, null);
+    }
 
     /// <summary>Says that a currency is short, and offers the way to the store if that sells it.</summary>
     /// <param name="shelf">The currency whose part of the store opens; by default the one that is short</param>

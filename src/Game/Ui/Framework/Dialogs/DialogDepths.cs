@@ -17,10 +17,13 @@ internal static class DialogDepths
 
     public static void PutOnTop(Dialog dialog)
     {
-        s_dialogs.Remove(dialog);
+        TakeOut(dialog);
         s_dialogs.Add(dialog);
         Arrange();
     }
+
+    /// <summary>Takes out this very dialog, not another one of its name.</summary>
+    private static void TakeOut(Dialog dialog) => s_dialogs.RemoveAll(other => ReferenceEquals(other, dialog));
 
     /// <summary>
     /// Moves the lobby's bar right above the shown page, if that page or one below it has folded the bar. Its handle is then
@@ -37,7 +40,7 @@ internal static class DialogDepths
 
     public static void Remove(Dialog dialog)
     {
-        s_dialogs.Remove(dialog);
+        TakeOut(dialog);
         Arrange();
     }
 

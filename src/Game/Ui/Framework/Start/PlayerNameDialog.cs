@@ -8,12 +8,12 @@ namespace OVMod.UI;
 /// <summary>Asks a new player for a name. It stays open until the server has accepted one.</summary>
 public class PlayerNameDialog : Dialog
 {
-    private static readonly Color s_calm = new(0.62f, 0.69f, 0.77f), s_short = new(1, 0.69f, 0.18f);
+    private static readonly Color s_calm = new(0.62f, 0.69f, 0.77f), s_wrong = new(1, 0.69f, 0.18f);
 
     private Node? m_nonamedGroup;
     private TextInput? m_inputName;
 
-    /// <summary>Says how long a name is. It is lit while the typed one is too short.</summary>
+    /// <summary>Says how long a name is. It is lit while the typed one is too short or too long.</summary>
     private Label? m_lengthNote;
     private string m_name = "";
     private Action? m_callback;
@@ -41,17 +41,20 @@ public class PlayerNameDialog : Dialog
 
     public void OnTyped()
     {
+        var length = LengthOf(m_inputName.OrNull()?.Value ?? "");
         if (m_lengthNote.Alive())
-            m_lengthNote.Color = LengthOf(m_inputName.OrNull()?.Value ?? "") is > 0 and < Configure.MIN_NAME_LENGTH ? s_short : s_calm;
+            m_lengthNote.Color = length == 0 || IsAllowed(length) ? s_calm : s_wrong;
     }
 
     private static int LengthOf(string name) => System.Text.Encoding.UTF8.GetByteCount(name);
+
+    private static bool IsAllowed(int length) => length is >= Configure.MIN_NAME_LENGTH and <= Configure.MAX_NAME_LENGTH;
 
     /// <summary>The text id that says what is wrong with a name; null if it can be used.</summary>
     public static string? Refusal(string name) =>
         !ForbiddenNameTable.IsValidNameFormat(name) ? "THIS_NAME_CANNOT_BE_USED"
         : ForbiddenNameTable.IsRegistered && ForbiddenWordTable.IsRegistered && NameFilter.IsForbidden(name) ? "NAME_CANNOT_BE_USED"
-        : LengthOf(name) is < Configure.MIN_NAME_LENGTH or > Configure.MAX_NAME_LENGTH ? "OV_MESSAGE_NAME_LENGTH_ERROR"
+        : !IsAllowed(LengthOf(name)) ? "OV_MESSAGE_NAME_LENGTH_ERROR"
         : null;
 
     protected override void OnStart()

@@ -10,7 +10,7 @@ namespace OVMod.UI;
 // stop the next one. The bar's buttons stay covered until the last step has ended.
 public partial class LobbyNavigationDialog
 {
-    private const string GuideName = "COMMON_GUIDE_DIALOG", ToldMissions = "TOLD_MISSIONS";
+    private const string GuideName = "COMMON_GUIDE_DIALOG";
 
     private static bool s_webNotice = true, s_webCampaign = true;
 
@@ -21,18 +21,6 @@ public partial class LobbyNavigationDialog
 
     /// <summary>Whether a chapter of the tutorial was started. The steps after it are then skipped.</summary>
     private bool m_processedTutorial;
-
-    /// <summary>Whether this visit has begun with a page of the diary. Completed missions are then pointed out at the next one.</summary>
-    private bool m_hasTold;
-
-    /// <summary>The battle that was chosen before a lesson.</summary>
-    private Stage? m_postponedStage;
-
-    /// <summary>The page to which the lesson has led.</summary>
-    private string? m_lessonPage;
-
-    /// <summary>The button that leads to that battle after the lesson.</summary>
-    private Node? m_goOn;
 
     /// <summary>The unit with which the player comes from the proving ground.</summary>
     private Instance.Character? m_triedUnit;
@@ -104,21 +92,16 @@ public partial class LobbyNavigationDialog
         Ask((http, answer) => http.ReqRecvWatchadList(answer), next);
 
     /// <summary>
-    /// False when the player is on his way to the next battle or to the store, or was quick and has opened a page already. What
-    /// can wait is then told at his next visit.
+    /// Whether the player has just come home. Who is on his way to the next battle only passes through, and is told at his next
+    /// visit what waits for him.
     /// </summary>
-    public bool TellsNews => !IsSequenceCompleted && !Scene.Play.IsGoingOn && !MainStoreDialog.IsReserved && CurrentPage == m_defaultPage;
+    public bool BeginsVisit => !IsSequenceCompleted && Scene.Play.Stage is null;
 
-    /// <summary>True when the player comes from a battle whose button leads on to another page than home.</summary>
-    private bool IsLedOn => Scene.Play.Stage is not null || m_triedUnit is not null || FriendSystem.Instance is { VisitTarget.Length: > 0 }
-        || Configure.LastPlayMode is "SIEGEWAR" or "RVR" or "PVP_TEAMPLAY" or "PVP_TAGMATCH";
-
-    /// <summary>Shows the diary's newest page, if it is unread. Older pages that were passed over stay in the diary with their rewards.</summary>
+    /// <summary>Shows the next unread page of the diary.</summary>
     private bool SeqProcDiary(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!TellsNews || AchievementManager.Counters?.GetNewestStory() is not { IsCompletion: true } story || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
+        if (!BeginsVisit || AchievementManager.Counters?.GetCompletedStory(null) is not { } story || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
             return true;
-        m_hasTold = true;
         dialog.SetAchievement(story);
         dialog.AddCloseCallback(() => next());
         return false;
@@ -133,13 +116,12 @@ public partial class LobbyNavigationDialog
     }
 
     /// <summary>
-    /// Points out completed missions, once the player knows that page, and each mission once. The next step follows when the
-    /// guide is closed or, if its button was pressed, when the missions are closed.
+    /// Points out completed missions. The next step follows when the guide is closed or, if its button was pressed, when the
+    /// missions are closed.
     /// </summary>
     private bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!TellsNews || IsLedOn || m_hasTold || PlayerManager.LocalPlayer?.IsAvailableAchievements != true || !HasNewlyCompletedMission()
-            || DialogManager.Open<GuideDialog>(GuideName) is not { } guide)
+        if (!BeginsVisit || AchievementManager.Counters?.HasCompletedAchievement(null) != true || DialogManager.Open<GuideDialog>(GuideName) is not { } guide)
             return true;
         Dialog? missions = null;
         guide.SetMessage("CHECK_YOUR_MISSION");
@@ -154,18 +136,9 @@ public partial class LobbyNavigationDialog
         return false;
     }
 
-    /// <summary>True when a mission was completed since the last call. What was told is remembered over restarts.</summary>
-    private static bool HasNewlyCompletedMission()
-    {
-        var told = Prefs.GetString(Prefs.Type.Player, ToldMissions).Split(',');
-        var completed = AchievementManager.Counters?.GetCompletedAchievements(null).Select(each => each.Id).ToList() ?? [];
-        Prefs.SetString(Prefs.Type.Player, ToldMissions, string.Join(',', completed));
-        return completed.Except(told).Any();
-    }
-
     private bool SeqProcPlayerLevel(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!TellsNews || PlayerManager.LocalPlayer?.IsLevelUp != true || DialogManager.Open("LEVEL_UP_NOTI_DIALOG") is not { } dialog)
+        if (!BeginsVisit || PlayerManager.LocalPlayer?.IsLevelUp != true || DialogManager.Open("LEVEL_UP_NOTI_DIALOG") is not { } dialog)
             return true;
         dialog.AddCloseCallback(() => next());
         return false;
@@ -175,7 +148,7 @@ public partial class LobbyNavigationDialog
     {
         if (Manager.GetSystem<TutorialManager>()?.Start(() => next()) != true)
             return true;
-        (m_postponedStage, Scene.Play.Stage, Configure.LastPlayMode) = (Scene.Play.Stage, null, null);
+        (Scene.Play.Stage, Configure.LastPlayMode) = (null, null);
         m_processedTutorial = true;
         return false;
     }
@@ -284,43 +257,6 @@ public partial class LobbyNavigationDialog
         else
             Reopen(Configure.LastPlayMode);
         EnableButtons(true);
-    }
-
-    /// <summary>
-    /// After a lesson, offers the way on to the battle that was chosen before it, and leaves the player time to look around. A
-    /// skipped lesson leads there at once. If he goes to another page or presses the home button, he wants to be there.
-    /// </summary>
-    protected override void OnUpdate()
-    {
-        base.OnUpdate();
-        var isOffered = false;
-        if (m_postponedStage is not null && IsSequenceCompleted && TutorialManager.Instance is { ActivatedChapter: null } lessons)
-        {
-            m_lessonPage ??= CurrentPage;
-            var isElsewhere = CurrentPage != m_lessonPage && CurrentPage != m_defaultPage || DialogManager.IsOpen(Store) || DialogManager.IsOpen(Missions);
-            if (isElsewhere || Scene.Play.Stage is not null)
-                m_postponedStage = null;
-            else if (!lessons.IsSkipped)
-                isOffered = MayGoOn;
-            else if (MayGoOn)
-                OnGoOn();
-        }
-        m_goOn.Reveal(isOffered);
-    }
-
-    /// <summary>False while a question is open, the server has not answered, or the result of an upgrade is shown.</summary>
-    private static bool MayGoOn => DialogManager.Instance is { } dialogs && !dialogs.ModalDialog.Alive() && dialogs.MayLeavePages()
-        && !HttpNetworkManager.IsWaiting && WaitingDialog.Instance is null && !WorkProgress.IsShown;
-
-    /// <summary>Opens the deck of the battle that was chosen before a lesson.</summary>
-    public void OnGoOn()
-    {
-        if (m_postponedStage is not { } stage || !MayGoOn)
-            return;
-        m_postponedStage = null;
-        m_goOn.Reveal(false);
-        Scene.Play.Stage = stage;
-        Reopen(stage);
     }
 
     /// <summary>Opens the screen on which the next battle of the same kind is chosen.</summary>

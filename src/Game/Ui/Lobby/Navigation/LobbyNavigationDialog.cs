@@ -69,7 +69,6 @@ public partial class LobbyNavigationDialog : Dialog
     {
         if (Instance is not { } bar)
             return;
-        bar.m_postponedStage = null;
         if (DialogManager.Instance?.ReturnTo(bar.CurrentPage == bar.m_defaultPage ? bar.m_curDialog : null) != false)
             bar.ActivaPage(bar.m_defaultPage, false, null);
     }
@@ -147,6 +146,7 @@ public partial class LobbyNavigationDialog : Dialog
         m_curPage = page;
         DialogManager.Instance?.ClearStack();
         m_curDialog = DialogManager.Open(page.m_template);
+        (m_curDialog as LobbyDialog)?.ActiveProgressCover(m_coverObject is { ActiveSelf: true });
         if (m_curDialog is { } opened)
             opened.AddCloseCallback(() => OnPageClosed(opened));
         if (Toggle.Current is null)
@@ -220,7 +220,12 @@ public partial class LobbyNavigationDialog : Dialog
 
     // ---------- the bar ----------
 
-    public void EnableButtons(bool enable) => m_coverObject.Reveal(!enable);
+    /// <summary>Covers or uncovers the bar and the home page.</summary>
+    public void EnableButtons(bool enable)
+    {
+        m_coverObject.Reveal(!enable);
+        (m_curDialog.OrNull() as LobbyDialog)?.ActiveProgressCover(!enable);
+    }
 
     public void UpdateMainFunctions()
     {
