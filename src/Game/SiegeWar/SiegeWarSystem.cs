@@ -130,6 +130,13 @@ public sealed partial class SiegeWarSystem : Base
             callback?.Invoke();
         }, failed);
 
+    /// <summary>Reloads the holders and the ships under way while a board is open, and tells the board.</summary>
+    public void Renew(uint siegewarId) => ServerCall.Quietly(() => SiegeWarPlanetList(siegewarId, () =>
+    {
+        Bus.Send(Message.SGW_BATTLE_OTHER_SHIP_UPDATE);
+        Bus.Send(Message.SGW_BATTLE_POINT_UPDATE);
+    }));
+
     public void SiegeWarSailShipList(uint siegewarId, Action? callback) =>
         ServerCall.Load<SSiegeWarSailShipListRecv>((http, answer) => http.ReqSiegeWarSailShipList(siegewarId, answer), answer =>
         {

@@ -31,7 +31,7 @@ public class GeneralStoreDialog : Dialog
     {
         if (!this.Alive() || IsClosing)
             return;
-        EnableBack();
+        DialogManager.AllowBackKey(true);
         m_failedGuide.Reveal(!isRefreshed);
         m_scrollView.Reveal(isRefreshed);
         m_refreshCost.OrNull()?.SetCost(m_generalStoreSystem?.RefreshCost ?? 0, EPOINT_TYPE.CASH_POINTS);
@@ -102,8 +102,7 @@ public class GeneralStoreDialog : Dialog
         base.OnCreate();
         m_itemTemplate.Reveal(false);
         m_failedGuide.Reveal(false);
-        if (DialogManager.IsValidInstance)
-            DialogManager.Instance!.EnableBackProcess = false;
+        DialogManager.AllowBackKey(false);
         m_generalStoreSystem = Manager.GetSystem<GeneralStore>();
         Bus.Listen(Message.AD_WATCH_LIST, UpdateAdInfo);
     }
@@ -121,14 +120,14 @@ public class GeneralStoreDialog : Dialog
         if (m_generalStoreSystem is { } store)
             store.UpdateList(OnUpdateList);
         else
-            EnableBack();
+            DialogManager.AllowBackKey(true);
     }
 
     protected override void OnLateUpdate() => UpdateRefreshTime();
 
     protected override void OnDestroy()
     {
-        EnableBack(); // the dialog may close before the offers arrive
+        DialogManager.AllowBackKey(true); // the dialog may close before the offers arrive
         base.OnDestroy();
     }
 
@@ -187,12 +186,6 @@ public class GeneralStoreDialog : Dialog
             return;
         m_renewedTime = m_generalStoreSystem.NextRefreshTime; // the offers shown have expired
         m_generalStoreSystem.UpdateList(OnUpdateList);
-    }
-
-    private static void EnableBack()
-    {
-        if (DialogManager.IsValidInstance)
-            DialogManager.Instance!.EnableBackProcess = true;
     }
 
     private static string Question(long left, uint count, long most) =>

@@ -85,6 +85,7 @@ public sealed class RvRMapDialog : Dialog
         Bus.ListenFor(this, Message.SYSTEM_NEW_DAY, War.Renew); // a season may have ended
         m_playerInfo?.SetPlayer(PlayerManager.LocalPlayer);
         m_funcionPanel?.Node.SetActive(false);
+        DialogManager.AllowBackKey(false);
     }
 
     protected override void OnStart()
@@ -110,6 +111,12 @@ public sealed class RvRMapDialog : Dialog
         OpenSubPanels();
     }
 
+    protected override void OnDisable()
+    {
+        DialogManager.AllowBackKey(true);
+        base.OnDisable();
+    }
+
     protected override void OnUpdate()
     {
         base.OnUpdate();
@@ -123,6 +130,7 @@ public sealed class RvRMapDialog : Dialog
     protected override void OnOpened()
     {
         base.OnOpened();
+        DialogManager.AllowBackKey(true);
         if (!HasRealm)
             return;
         OpenSubPanels();

@@ -6,7 +6,7 @@ namespace OVMod.UI.RvR;
 // Switches between the overview and the view of one point.
 public sealed partial class RvRPlanarFigure
 {
-    private const float FadeSeconds = 0.5f, CloseUpShipSize = 0.4f, RideSeconds = 2;
+    private const float FadeSeconds = 0.5f, CloseUpShipSize = 0.4f, Hidden = 0.001f, RideSeconds = 2;
 
     private Node? m_cameraAnchor;
     private Structure? m_focusedStructure;
@@ -53,9 +53,13 @@ public sealed partial class RvRPlanarFigure
         OnUpdatePointStatus(0);
     }
 
-    /// <summary>Moves the camera to another place and turns it to lookAt. For use while a point is in focus.</summary>
+    /// <summary>
+    /// Moves the camera to another place and turns it to lookAt, until the next change of focus. For use while a point is in
+    /// focus. The player's ship is not shown meanwhile, since it may lie between the two.
+    /// </summary>
     public void Ride(Vector3 place, Vector3 lookAt)
     {
+        m_battleShip?.Size = Hidden;
         if (!m_cameraAnchor.Alive())
             return;
         Tween.MoveTo(m_cameraAnchor, place, RideSeconds, "easeInOutQuart", world: true);

@@ -167,6 +167,8 @@ public sealed partial class RvRPlanarFigure
     /// <summary>An arrival whose report has failed is announced again.</summary>
     protected override void OnUpdate()
     {
+        if (m_areasAreOld)
+            UpdateAreas();
         if (m_battleShip is { IsMoving: false } && War.IsEntered && UCTime.IsOver(m_nextReport) && War.LocalInfo.IsArriveAtDestination)
             OnArrivedDestPoint(War.GetLocation(War.LocalInfo.DstPoint));
     }
@@ -181,7 +183,7 @@ public sealed partial class RvRPlanarFigure
         PreparePawnList();
     }
 
-    private void OnPointChanged(BattlePoint point) => UpdateAreas();
+    private void OnPointChanged(BattlePoint point) => m_areasAreOld = true;
 
     private void OnTeleported(BattlePoint point)
     {

@@ -48,7 +48,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
 
     /// <summary>Rocks and the stands of the points' models, with their scales in the overview.</summary>
     private readonly List<(Node Node, Vector3 Size)> m_solids = [];
-    private bool m_initialized;
+    private bool m_initialized, m_areasAreOld;
 
     /// <summary>The object of the screen that holds the markers. Set it before the board's first tick.</summary>
     public Node? IndicatorGroup { get; set; }
@@ -235,6 +235,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
     /// <summary>Colours every cell, and draws a line where a realm's ground ends.</summary>
     private void UpdateAreas()
     {
+        m_areasAreOld = false;
         m_areaList.ForEach(area => area.UpdateStatus());
         m_frontier?.Clear();
         foreach (var tile in War.Map)

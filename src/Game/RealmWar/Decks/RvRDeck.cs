@@ -1,3 +1,4 @@
+using OVMod.Engine.Ui;
 using OVMod.Instance;
 using OVMod.SubSystem;
 
@@ -9,6 +10,9 @@ public abstract class RvRDeck : DeckDialog
     protected BattlePointInfo? m_battlePointInfo;
     protected BattlePoint? m_battlePoint;
     protected Charger? m_chargingInfo;
+
+    /// <summary>Explains the battle, and what a victory wins.</summary>
+    protected Label? m_ruleLabel;
 
     protected static bool HasTicket => PlayerManager.LocalPlayer?.RvRTicketCharger is { Current: >= 1 };
 
@@ -42,8 +46,11 @@ public abstract class RvRDeck : DeckDialog
     protected override void UpdateStatus()
     {
         base.UpdateStatus();
-        if (m_battlePoint is { } point)
-            m_battlePointInfo.OrNull()?.SetBattlePoint(point, null);
+        if (m_battlePoint is not { } point)
+            return;
+        m_battlePointInfo.OrNull()?.SetBattlePoint(point, null);
+        if (point.LocalStatus >= 1)
+            m_ruleLabel.Print(TextTable.Localization("REALM_SECURED_RULE"));
     }
 
     /// <summary>Disables the start button, so that no second battle is requested while the first one starts.</summary>

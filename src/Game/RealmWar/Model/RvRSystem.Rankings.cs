@@ -16,7 +16,8 @@ public sealed partial class RvRSystem
 
         public int MaxCount => Math.Max(m_redRankerList.Count, m_blueRankerList.Count);
 
-        public bool IsExpired => UCTime.IsOverMinutes(m_lastUpdateTime, MinutesKept);
+        /// <summary>Weeks and seasons end with a day, and their rankings with them.</summary>
+        public bool IsExpired => UCTime.IsOverMinutes(m_lastUpdateTime, MinutesKept) || !UCTime.IsToday(UCTime.Parse(m_lastUpdateTime));
 
         public CRanker? GetLocalRanker(int index) => Ranker(Instance?.IsLocalRed == true, index);
 

@@ -10,6 +10,9 @@ public sealed partial class RvRSystem
     /// <summary>The price in crystals for calling back an explorer who still needs the given seconds.</summary>
     public static int ImmediateReturnCost(int secondsLeft) => (int)Prices.ExplorerNow(secondsLeft);
 
+    /// <summary>The share of a cannon that a realm must hold to fire it.</summary>
+    public static float CannonPermit => Configure.Instance.GetSingle("RVR_CANNON_PERMIT_FACTOR", 0.4f);
+
     /// <summary>Donates supplies to one of a point's slots, which are 0 to 2.</summary>
     public void SupplyItemToBattlePoint(BattlePoint battlePoint, uint slot, uint count, Action? callback, Action? failed = null) =>
         ChangePoint((http, answer) => http.ReqRvRSupplyToPoint(battlePoint.Id, slot, count, answer), callback, failed);

@@ -33,22 +33,13 @@ public sealed partial class RvRSystem
             callback?.Invoke();
         }, failed);
 
-    /// <summary>The share of a point that the realm must hold before a ship can teleport there.</summary>
-    public static float TeleportShare => TutorialManager.IsProgressing ? 0 : Configure.Instance.GetSingle("RVR_TELEPORT_BASE_VALUE", 0.5f);
-
-    /// <summary>Returns whether the realm holds enough of a point to teleport there. If not, the player is told.</summary>
-    public static bool CheckTeleportShare(BattlePoint toPoint)
-    {
-        if (toPoint.LocalStatus >= TeleportShare)
-            return true;
-        DialogManager.MessageIndirect(TextTable.Format("CANNOT_TELEPORT_BECAUSE_OF_LOW_SHARE", Utils.Format("{0:p1}", TeleportShare)));
-        return false;
-    }
-
+    /// <summary>The realm must hold enough of a point before a ship can teleport there. If it does not, the player is told.</summary>
     public void TeleportToBattlePoint(BattlePoint toPoint, bool useCashPoint, Action? callback, Action? failed = null)
     {
-        if (!CheckTeleportShare(toPoint))
+        var leastShare = TutorialManager.IsProgressing ? 0 : Configure.Instance.GetSingle("RVR_TELEPORT_BASE_VALUE", 0.5f);
+        if (toPoint.LocalStatus < leastShare)
         {
+            DialogManager.MessageIndirect(TextTable.Format("CANNOT_TELEPORT_BECAUSE_OF_LOW_SHARE", Utils.Format("{0:p1}", leastShare)));
             failed?.Invoke();
             return;
         }

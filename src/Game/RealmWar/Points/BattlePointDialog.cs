@@ -24,7 +24,7 @@ public class BattlePointDialog : StructureDialog
     protected Node? m_distanceGroup;
     protected Button? m_moveButton, m_teleportButton, m_battleButton, m_duelButton, m_exploreButton;
 
-    /// <summary>Say why a battle or an exploration is not possible.</summary>
+    /// <summary>Say why a battle or an exploration is not possible, or what a battle no longer wins.</summary>
     protected Label? m_battleNote, m_exploreNote;
 
     private (uint From, uint To) m_shownVoyage;
@@ -66,8 +66,6 @@ public class BattlePointDialog : StructureDialog
     {
         if (TutorialManager.IsProgressing)
             StartTeleport(false);
-        else if (!RvRSystem.CheckTeleportShare(m_battlePoint))
-            return;
         else if ((int)(Player.TeleportTicketCharger?.Current ?? 0) > 0)
             DialogManager.ConsumeMessageIndirect(TextTable.Format("RVR_TELEPORT_CONFIRM", Row.Name), ETICKET_TYPE.TELEPORT_TICKET, 1, () => StartTeleport(false));
         else
@@ -124,6 +122,8 @@ public class BattlePointDialog : StructureDialog
         Delay(WaySeconds, FollowShip, WaySeconds);
     }
 
+    protected override bool AwaitsNews => true;
+
     protected override void OnOpened()
     {
         base.OnOpened();
@@ -135,7 +135,10 @@ public class BattlePointDialog : StructureDialog
     /// <summary>The route to a blocking point may be blocked itself; this follows the chain to the first point that the ship can reach.</summary>
     private static BattlePoint FirstReachable(BattlePoint point) => War.IsItPossibleToMove(point, out var blocked) ? point : FirstReachable(blocked!);
 
-    /// <summary>The dialog already shows the last known state, and keeps it when the request fails.</summary>
+    /// <summary>
+    /// The dialog already shows the last known state, and keeps it when the request fails. The points on the way may have
+    /// changed hands too, so the rest of the map follows.
+    /// </summary>
     private void RequestPointInfo()
     {
         if (IsClosing)
@@ -144,9 +147,11 @@ public class BattlePointDialog : StructureDialog
         {
             if (!this.Alive() || IsClosing)
                 return;
+            DialogManager.AllowBackKey(true);
             UpdateBattlePointInfo();
             Bus.Send(Message.TUTORIAL_TRIGGER);
-        });
+        }, () => DialogManager.AllowBackKey(true));
+        War.Renew();
     }
 
     private void FollowShip()
@@ -170,7 +175,7 @@ public class BattlePointDialog : StructureDialog
         m_wayGuide?.SetActive(!IsHere);
         m_comingGuide?.SetActive(ship.DstPoint == m_battlePoint.Id);
         m_distanceGroup?.SetActive(ship.DstPoint != m_battlePoint.Id);
-        m_battleNote.Print(TextTable.Localization(BattleHindrance() is not null ? "RVR_SAIL_NEARER" : IsHere ? null : "RVR_DUEL_ON_THE_SPOT"));
+        m_battleNote.Print(TextTable.Localization(BattleHindrance() is not null ? "RVR_SAIL_NEARER" : m_battlePoint.LocalStatus >= 1 ? "RVR_ONLY_SPOILS" : IsHere ? null : "RVR_DUEL_ON_THE_SPOT"));
         m_exploreNote.Print(TextTable.Localization(ExploreHindrance()));
     }
 

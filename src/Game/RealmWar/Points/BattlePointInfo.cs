@@ -44,7 +44,6 @@ public sealed class BattlePointInfo : Component
         m_nameLabel.Print(row.Name);
         m_descLabel.Print(row.Desc);
         m_grade?.SetGrade(row.Grade);
-        m_levelLabel.Print(TextTable.Format("RVR_DEFENDER_LEVEL", row.DefenderLevel));
         m_exploreTime.Print(TextTable.MakeTimeText(row.Time));
         m_exploreExp.PrintNumber(row.Exp);
         m_statList?.SetStatList(row.EnvironmentBuff);
@@ -70,6 +69,9 @@ public sealed class BattlePointInfo : Component
         m_opponentPoints.PrintNumber(War.IsLocalRed ? point.BluePoint : point.RedPoint);
         m_maxPointLabel.PrintNumber(point.MaxPoint);
         m_stateLabel.Print(TextTable.Localization(StateOf(point)));
+        // Where the other realm holds nothing, the defenders can only be the invader's.
+        var isInvaders = point is { OpponentStatus: 0, LocalStatus: < 1 };
+        m_levelLabel.Print(TextTable.Format(isInvaders ? "RVR_INVADER_LEVEL" : "RVR_DEFENDER_LEVEL", point.Reference?.DefenderLevel));
     }
 
     /// <summary>How far it is from the battleship, and how long that takes.</summary>

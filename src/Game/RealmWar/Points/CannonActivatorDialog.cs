@@ -8,7 +8,7 @@ namespace OVMod.UI.RvR;
 
 /// <summary>
 /// Aims a cannon at a planet and fires it, with the camera beside the barrel. The dialog cannot be closed while the cannon
-/// turns or fires, and the lobby's bar is hidden.
+/// turns or fires. Its template hides the lobby's bar with a <see cref="LobbyNavigationHider"/>.
 /// </summary>
 public sealed class CannonActivatorDialog : Dialog
 {
@@ -17,6 +17,7 @@ public sealed class CannonActivatorDialog : Dialog
     private BattlePointInfo? m_targetBattlePointInfo;
     private ItemInfo? m_requiredItemInfo;
     private Label? m_requiredCountLabel;
+    private Button? m_fireButton;
 
     /// <summary>Shown while the player may act.</summary>
     private Panel[] m_controlPanelArray = [];
@@ -52,14 +53,8 @@ public sealed class CannonActivatorDialog : Dialog
     {
         if (m_progressing)
             return;
-        var permit = Configure.Instance.GetSingle("RVR_CANNON_PERMIT_FACTOR", 0.4f);
-        var item = GetRequiredItemInfo(out var count, out var required);
-        if (m_targetBattlePoint.LocalStatus >= 1)
-            DialogManager.Message("THIS_PLANET_IS_ALREADY_SECURED");
-        else if (m_battlePoint.LocalStatus < permit)
-            DialogManager.MessageIndirect(TextTable.Format("CANNOT_ACTIVATE_CANNON", (int)(permit * 100)));
-        else if (count < required)
-            DialogManager.MessageIndirect(TextTable.Format("NOT_ENOUGH_REQUIRED_ITEM", item?.Name));
+        if (Hindrance() is { } reason)
+            DialogManager.MessageIndirect(reason);
         else
             Fire();
     }
@@ -85,6 +80,14 @@ public sealed class CannonActivatorDialog : Dialog
         m_cannonEntity.OrNull()?.Stop();
         if (m_figure.Alive())
             m_figure.SetFocusedMode(m_battlePoint, false);
+    }
+
+    private string? Hindrance()
+    {
+        var item = GetRequiredItemInfo(out var count, out var required);
+        return m_targetBattlePoint.LocalStatus >= 1 ? TextTable.Localization("THIS_PLANET_IS_ALREADY_SECURED")
+            : m_battlePoint.LocalStatus < RvRSystem.CannonPermit ? TextTable.Format("CANNOT_ACTIVATE_CANNON", (int)(RvRSystem.CannonPermit * 100))
+            : count < required ? TextTable.Format("NOT_ENOUGH_REQUIRED_ITEM", item?.Name) : null;
     }
 
     private void UpdateRequiredItem()
@@ -120,6 +123,7 @@ public sealed class CannonActivatorDialog : Dialog
     private void ShowControls(bool show)
     {
         m_progressing = !show;
+        m_fireButton.ShowReadiness(Hindrance() is null);
         foreach (var panel in m_controlPanelArray)
         {
             panel.Node.SetActive(show);

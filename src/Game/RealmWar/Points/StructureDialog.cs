@@ -57,6 +57,28 @@ public class StructureDialog : Dialog
 
     protected static void Tell(string textId, params ReadOnlySpan<object?> values) => DialogManager.MessageIndirect(TextTable.Format(textId, values));
 
+    /// <summary>True when the back key waits for the server's news of the point.</summary>
+    protected virtual bool AwaitsNews => false;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        DialogManager.AllowBackKey(false);
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        DialogManager.AllowBackKey(!AwaitsNews);
+    }
+
+    /// <summary>Nothing that covers or follows the dialog is without the back key.</summary>
+    protected override void OnDisable()
+    {
+        DialogManager.AllowBackKey(true);
+        base.OnDisable();
+    }
+
     protected override void OnStart()
     {
         base.OnStart();

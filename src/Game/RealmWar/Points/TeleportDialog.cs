@@ -4,7 +4,7 @@ namespace OVMod.UI;
 
 /// <summary>
 /// The short scene after a jump, in both wars: the battleship drifts, shoots away, and the dialog closes itself. Until then
-/// it cannot be left, and the lobby's bar is hidden.
+/// it cannot be left. Its template hides the lobby's bar with a <see cref="LobbyNavigationHider"/>.
 /// </summary>
 public sealed class TeleportDialog : Dialog
 {

@@ -44,6 +44,7 @@ public class RvRRankingDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
+        Bus.ListenFor(this, Message.SYSTEM_NEW_DAY, () => ServerCall.Quietly(() => UpdateRankList(m_filter)));
         UpdateList();
     }
 

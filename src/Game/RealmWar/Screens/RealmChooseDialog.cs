@@ -28,13 +28,13 @@ public class RealmChooseDialog : Dialog
     {
         base.OnCreate();
         m_leaveObject.Reveal(false);
-        AllowBackKey(false);
+        DialogManager.AllowBackKey(false);
     }
 
     protected override void OnPrepareToClose()
     {
         base.OnPrepareToClose();
-        AllowBackKey(true);
+        DialogManager.AllowBackKey(true);
     }
 
     private void Join(EREALM_TYPE realm) => ServerCall.Send((http, answer) => http.ReqRvRJoin(realm, answer), () =>
@@ -45,10 +45,4 @@ public class RealmChooseDialog : Dialog
         Close();
         m_callback?.Invoke();
     }, () => m_leaveObject.Reveal(true));
-
-    private static void AllowBackKey(bool allow)
-    {
-        if (DialogManager.IsValidInstance)
-            DialogManager.Instance!.EnableBackProcess = allow;
-    }
 }

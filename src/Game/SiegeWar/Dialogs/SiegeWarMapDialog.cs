@@ -131,8 +131,16 @@ public sealed class SiegeWarMapDialog : Dialog
     {
         base.OnCreate();
         Instance = this;
+        DialogManager.AllowBackKey(false);
         Bus.Listen(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE, UpdateShipList);
         Bus.Listen(Message.SGW_BATTLE_POINT_UPDATE, OnPointUpdate);
+        Bus.ListenFor(this, Message.SYSTEM_NEW_DAY, () => War.Renew(War.ViewWar?.Id ?? 0));
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        DialogManager.AllowBackKey(true);
     }
 
     protected override void OnStarted()
@@ -147,6 +155,7 @@ public sealed class SiegeWarMapDialog : Dialog
     protected override void OnDisable()
     {
         EndLoading();
+        DialogManager.AllowBackKey(true);
         base.OnDisable();
     }
 

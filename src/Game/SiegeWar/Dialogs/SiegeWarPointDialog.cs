@@ -62,6 +62,13 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         AskForHolder();
     }
 
+    /// <summary>A new week pays for each planet again.</summary>
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.ListenFor(this, Message.SYSTEM_NEW_DAY, AskForHolder);
+    }
+
     public void OnPlatoonBattle()
     {
         var crew = Crew(m_selectShip);

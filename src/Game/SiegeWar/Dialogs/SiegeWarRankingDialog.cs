@@ -28,13 +28,23 @@ public sealed class SiegeWarRankingDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
-        SiegeWarSystem.Instance?.SiegeWarRankReward(ranks =>
-        {
-            ShowOwn(ranks, EPOINT_RANK_TYPE.DAILY_SGW_POINT_RANK, m_rankDay, m_scoreDay);
-            ShowOwn(ranks, EPOINT_RANK_TYPE.WEEKLY_SGW_POINT_RANK, m_rankWeek, m_scoreWeek);
-            ShowOwn(ranks, EPOINT_RANK_TYPE.SGW_POINT_RANK, m_rankAll, m_scoreAll);
-        });
+        Bus.ListenFor(this, Message.SYSTEM_NEW_DAY, () => ServerCall.Quietly(OnNewDay));
+        FetchOwn();
     }
+
+    private void OnNewDay()
+    {
+        FetchOwn();
+        if (m_wanted is { } ranking)
+            Fetch(ranking);
+    }
+
+    private void FetchOwn() => SiegeWarSystem.Instance?.SiegeWarRankReward(ranks =>
+    {
+        ShowOwn(ranks, EPOINT_RANK_TYPE.DAILY_SGW_POINT_RANK, m_rankDay, m_scoreDay);
+        ShowOwn(ranks, EPOINT_RANK_TYPE.WEEKLY_SGW_POINT_RANK, m_rankWeek, m_scoreWeek);
+        ShowOwn(ranks, EPOINT_RANK_TYPE.SGW_POINT_RANK, m_rankAll, m_scoreAll);
+    });
 
     private static void ShowOwn(List<SGW_RANK_INFO>? ranks, EPOINT_RANK_TYPE type, Label? rankLabel, Label? scoreLabel)
     {

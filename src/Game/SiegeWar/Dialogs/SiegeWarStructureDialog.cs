@@ -94,12 +94,7 @@ public abstract class SiegeWarStructureDialog : Dialog
             OnShipsChanged();
     }
 
-    /// <summary>Reloads the holders and the ships under way, and updates the board.</summary>
-    private void CloseCall() => War.SiegeWarPlanetList(m_siegewar.Id, () =>
-    {
-        Bus.Send(Message.SGW_BATTLE_OTHER_SHIP_UPDATE);
-        Bus.Send(Message.SGW_BATTLE_POINT_UPDATE);
-    });
+    private void CloseCall() => War.Renew(m_siegewar.Id);
 
     private void Sail(bool isBoost)
     {

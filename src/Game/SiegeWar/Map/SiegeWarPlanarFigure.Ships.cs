@@ -9,7 +9,7 @@ public sealed partial class SiegeWarPlanarFigure
     /// <summary>The heading of ships that lie still, in degrees.</summary>
     public const float BerthHeading = 112;
 
-    private const float ReportAgainSeconds = 2, Cruise = 0.7f, Clearance = 1.5f;
+    private const float ReportAgainSeconds = 2, LandingSeconds = 2, Cruise = 0.7f, Clearance = 1.5f;
     private const int GuardBerth = 3;
 
     /// <summary>The places beside a planet or station, in units of its radius: three for the player's ships and one for the holder's.</summary>
@@ -116,7 +116,7 @@ public sealed partial class SiegeWarPlanarFigure
             marker.Voyage = voyage;
             m_otherBattleObjects.Add(marker);
             var (departure, arrival) = (UCTime.Parse(voyage.szDepartureTime), UCTime.Parse(voyage.szArrivalTime));
-            if (marker.Move(from, to, departure, arrival, false, (_, _) => OnArrivedDestPointbyOtherPlayerShip(marker)))
+            if (marker.Move(from, to, departure, arrival, false, (_, _) => OnLanded(marker)))
                 marker.SetFocus(m_focusedTile?.Point);
             else
                 OnArrivedDestPointbyOtherPlayerShip(marker);
@@ -135,6 +135,13 @@ public sealed partial class SiegeWarPlanarFigure
         m_guard.Berth = GuardBerth;
         m_guard.Set(m_focusedTile.Point);
         m_guard.SetFocus(m_focusedTile.Point);
+    }
+
+    /// <summary>Whoever arrives may take the planet, so the board asks who holds what now.</summary>
+    private void OnLanded(SiegeWarBattleShip marker)
+    {
+        OnArrivedDestPointbyOtherPlayerShip(marker);
+        Delay(LandingSeconds, () => War.Renew(m_siegewar!.Id));
     }
 
     private void OnArrivedDestPointbyOtherPlayerShip(SiegeWarBattleShip marker)

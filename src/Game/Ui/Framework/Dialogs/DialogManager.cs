@@ -239,6 +239,13 @@ public partial class DialogManager : SystemSingleton<DialogManager>
     /// <summary>True while the topmost dialog is a box that the player cannot close, such as the search for an opponent.</summary>
     public bool IsBusy => Front is { IsBox: true, CloseableWithBackKey: false };
 
+    /// <summary>Switches the back key off while a page is not ready for it, and on again.</summary>
+    public static void AllowBackKey(bool allow)
+    {
+        if (IsValidInstance)
+            Instance!.EnableBackProcess = allow;
+    }
+
     /// <summary>Passes the back key to the dialog that comes first. Returns true if the key needs no further handling.</summary>
     public bool BackKeyProcessing()
     {

@@ -45,7 +45,7 @@ public class ExplainDialog : Dialog
         SetMessage(m_story);
         m_label.Print("");
         m_nextButton.Reveal(false);
-        SetBackKey(false);
+        DialogManager.AllowBackKey(false);
     }
 
     protected override void OnOpened()
@@ -81,20 +81,14 @@ public class ExplainDialog : Dialog
 
     protected override void OnClosed()
     {
-        SetBackKey(true);
+        DialogManager.AllowBackKey(true);
         base.OnClosed();
     }
 
     protected override void OnDestroy()
     {
         if (m_isScroll || IsOpen)
-            SetBackKey(true);
+            DialogManager.AllowBackKey(true);
         base.OnDestroy();
-    }
-
-    private static void SetBackKey(bool on)
-    {
-        if (DialogManager.IsValidInstance)
-            DialogManager.Instance!.EnableBackProcess = on;
     }
 }

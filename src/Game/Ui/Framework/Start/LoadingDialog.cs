@@ -33,7 +33,7 @@ public class LoadingDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        SetBackKey(false);
+        DialogManager.AllowBackKey(false);
         if (m_loadingImage.Alive() && AssetManager.IsValidInstance && m_maxImage > 0
             && AssetManager.Instance!.LoadAsset<Texture>(Bundle, Utils.Format("{0}{1:00}", m_imagePrefix, GameRandom.Range(0, m_maxImage)), out m_bundle) is { } picture)
             m_loadingImage.Texture = picture;
@@ -59,7 +59,7 @@ public class LoadingDialog : Dialog
         if (m_bundle is not null && AssetManager.IsValidInstance)
             AssetManager.Instance!.UnloadBundle(m_bundle);
         m_bundle = null;
-        SetBackKey(true);
+        DialogManager.AllowBackKey(true);
         base.OnDestroy();
     }
 
@@ -74,12 +74,6 @@ public class LoadingDialog : Dialog
         yield return Wait.Frame;
         // After a failure, the asset manager tells the player and offers a way on.
         yield return Wait.For(Run(assets.LoadAsyncScene(m_targetBundle, m_targetScene, OnProgress)));
-        SetBackKey(true);
-    }
-
-    private static void SetBackKey(bool on)
-    {
-        if (DialogManager.IsValidInstance)
-            DialogManager.Instance!.EnableBackProcess = on;
+        DialogManager.AllowBackKey(true);
     }
 }
