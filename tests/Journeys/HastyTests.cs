@@ -30,8 +30,12 @@ public sealed class HastyTests
         [
             $"{captain.GamePoints} coins, {captain.CashPoints} crystals, level {captain.Level}, {captain.AssignedRealm}",
             .. captain.CharacterInventory.GetList().Select(unit => $"{unit.RefId} +{unit.Upgrade}").Order(StringComparer.Ordinal),
-            .. captain.Inventory.GetList().Select(item => $"{item.RefId} x{item.Count} +{item.Upgrade}").Order(StringComparer.Ordinal),
+            // Which pieces of gear an account begins with is drawn.
+            $"{captain.Inventory.GetList().Count(IsGear)} pieces of gear",
+            .. captain.Inventory.GetList().Where(item => !IsGear(item)).Select(item => $"{item.RefId} x{item.Count} +{item.Upgrade}").Order(StringComparer.Ordinal),
             .. AchievementManager.Instance!.GetAchievementList("GROWTH").Select(mission => $"{mission.Id} {mission.Point}").Order(StringComparer.Ordinal),
         ];
     }
+
+    private static bool IsGear(Instance.Item item) => item.RefId.StartsWith("GR_", StringComparison.Ordinal);
 }

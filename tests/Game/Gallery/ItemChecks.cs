@@ -22,13 +22,15 @@ public sealed class ItemChecks : IShelfChecks
             game.Play("wait Promoting/Cover", "click Upgrading/Functions/Execute", "click Confirm", "expect Upgrading/Then \"+2\"");
             game.Play("click Upgrading/Max", "click MAX_UPGRADE_ITEM_DIALOG/Plate/Yes", "click Confirm", "wait Upgrading/Cover");
 
-            // Without enough coins the panel offers the way to the store, and is still there afterwards.
+            // Without enough coins the panel offers the way to the store, which takes the dialog's place.
             var (captain, panel) = (PlayerManager.LocalPlayer!, Loop.FindFirst<ItemPromotePanel>()!);
             var coins = captain.GamePoints;
             captain.GamePoints = 0;
             panel.SetSource(item);
             game.Play("run 1", "click Promoting/Functions/Execute", "click Yes", "wait STORE_DIALOG", "run 1", "key Escape", "gone STORE_DIALOG");
+            Assert.False(DialogManager.IsOpen("DEV_ITEM_WORK_DIALOG"));
             captain.GamePoints = coins;
+            DialogManager.Open("DEV_ITEM_WORK_DIALOG")!.Node.GetBelow<ItemPromotePanel>()!.SetSource(item);
             game.Play("run 1", "click Promoting/Functions/Execute");
             Assert.True(HeadlessGame.Until(() => item.Reference.Grade == grade + 1));
         },
