@@ -88,6 +88,7 @@ public sealed class LessonTests
         game.Play([.. File.ReadLines(Path.Combine(HeadlessGame.Journeys, "later-lessons.txt")).TakeWhile(static line => line != "restart")]);
         foreach (var (won, chapter) in ((string, string)[])[("01", "TGUIDE05"), ("03", "TGUIDE06"), ("05", "TGUIDE07"), ("07", "TGUIDE08"), ("10", "TGUIDE09")])
         {
+            game.Play("gone SkipLesson");
             OVMod.Scene.Play.Stage = StageTable.Instance.NextStage(StageTable.Instance.Find("1001" + won));
             Bus.Send(Message.SYSTEM_LOAD_SCENE, "Lobby");
             game.Play("reach SkipLesson STORY_DIALOG COMMON_GUIDE_DIALOG/Plate/Function LEVEL_UP_NOTI_DIALOG");
