@@ -112,6 +112,8 @@ public sealed class LessonTests
             Assert.Null(OVMod.Scene.Play.Stage);
             Assert.False(DialogManager.IsOpen("DECK_PVE_ADVENTURE_DIALOG"));
             Assert.Equal(true, Member.Find(typeof(AchievementManager), "enabledSystem")!.Get(AchievementManager.Instance!));
+            if (stepsToLearn == 99)
+                continue; // a learned lesson ends on the page that it has explained
             LobbyNavigationDialog.GoHome();
             game.Play("click LOBBY_DIALOG/Campaign", "wait PVE_MAP_DIALOG");
         }
