@@ -83,36 +83,9 @@ public sealed class HomeServer : IDisposable
         Retry();
     }
 
-    /// <summary>
-    /// Looks for this device's captains in the file and in its copy. The file is lost if one of them is only in the copy. A copy
-    /// without any of them is of no use, and makes way for a new one.
-    /// </summary>
-    private LostFile? FindLoss(bool isDamaged)
-    {
-        var copy = Store.CopyOf(m_state);
-        HashSet<string> copied = [];
-        HashSet<string>? present = null;
-        try
-        {
-            if (!isDamaged && !File.Exists(copy))
-                return null;
-            var own = CaptainFiles.Keys(Path.GetDirectoryName(m_state)!).Select(key => Convert.ToHexString(Store.Digest(key))).ToList();
-            present = isDamaged ? null : Store.Captains(m_state);
-            copied = Store.Captains(copy) ?? [];
-            copied.IntersectWith(own);
-            if (copied.Count == 0 && present?.Overlaps(own) == true)
-                CaptainFiles.SetAside(copy, m_state);
-            if (!isDamaged && (copied.Count == 0 || present?.IsSupersetOf(copied) == true))
-                return null;
-        }
-        catch (Exception e) when (e is Microsoft.Data.Sqlite.SqliteException or IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"{m_state} was not compared with its copy: {e.Message}");
-            if (!isDamaged)
-                return null; // the server will say what is wrong
-        }
-        return new LostFile(Path.GetFileName(m_state), copied.Count > 0 ? File.GetLastWriteTime(copy) : null, PutBackCopy, () => GoOn(present is not null));
-    }
+    private LostFile? FindLoss(bool isDamaged) => Store.FindLoss(m_state, isDamaged) is var (copyTime, isWhole)
+        ? new LostFile(Path.GetFileName(m_state), copyTime, PutBackCopy, () => GoOn(isWhole))
+        : null;
 
     /// <summary>Gives an order through the control door. The order "kill" ends the server as a crash would.</summary>
     public bool Control(string order)

@@ -121,6 +121,16 @@ public sealed class GameDoorTests(ServerFixture fixture) : IClassFixture<ServerF
     }
 
     [Fact]
+    public async Task A_fault_of_the_server_is_not_called_a_refusal()
+    {
+        var player = await fixture.Login("unlucky");
+        await fixture.Ask("POST", "playerinvensize", player.Head.U8(1).Done);
+        fixture.Server.Store.Run("UPDATE state SET json = '?' WHERE owner = $1", (long)player.Idx);
+        Assert.Equal(102, Code(await fixture.Ask("POST", "playerinvensize", player.Head.U8(1).Done)));
+        fixture.Server.Store.Run("DELETE FROM state WHERE owner = $1", (long)player.Idx); // the next start reads all states
+    }
+
+    [Fact]
     public async Task Play_time_never_grows_faster_than_the_clock()
     {
         var player = await fixture.Login("cheat");

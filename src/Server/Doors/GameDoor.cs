@@ -77,7 +77,7 @@ public static class GameDoor
         catch (Exception e)
         {
             Log.Error($"{entry.Mark.Verb} {entry.Mark.Path}", e);
-            return StateException.ReasonOf(e) == StateException.NotWritable ? null : Refused(server, entry, DEF.DB_ERROR);
+            return StateException.ReasonOf(e) == StateException.NotWritable ? null : Refused(server, entry, DEF.SERVER_FAULT);
         }
     }
 

@@ -33,10 +33,15 @@ public sealed class Store : IDisposable
     /// <summary>SQLite's error code for a wrong query. In an empty file it means that the tables are missing.</summary>
     private const int NoSuchTable = 1;
 
+    private const string AllCaptains = "SELECT hex(access) FROM account WHERE access IS NOT NULL AND name IS NOT NULL";
+
     private readonly string m_path;
 
-    /// <summary>There was no copy yet at the start. The first one is made anew at the end, since at the first day it would hold almost nothing.</summary>
-    private readonly bool m_isFirstDay;
+    /// <summary>The captains in the copy; null until the first call of <see cref="KeepCopy"/>.</summary>
+    private HashSet<string>? m_copied;
+
+    /// <summary>A captain was new when the last copy was made. It holds almost nothing of him, so it is made anew at the end.</summary>
+    private bool m_hasNewcomer;
     private bool m_sparesCopy;
     private readonly IDisposable m_lock;
     private readonly SqliteConnection m_db;
@@ -46,7 +51,7 @@ public sealed class Store : IDisposable
 
     public Store(string path)
     {
-        (m_path, m_isFirstDay) = (path, !File.Exists(CopyOf(path)));
+        m_path = path;
         // A power failure can leave an empty file, which would count as a new one.
         if (File.Exists(CopyOf(path)) && new FileInfo(path) is { Exists: true, Length: 0 })
             throw new StateException(StateException.Damaged);
@@ -70,6 +75,7 @@ public sealed class Store : IDisposable
     {
         SetAside(path);
         File.Move(CopyOf(path), path);
+        File.SetAttributes(path, FileAttributes.Normal); // somebody may have protected the copy
     }
 
     /// <summary>Renames a damaged file, so that the next start makes a new one.</summary>
@@ -78,6 +84,41 @@ public sealed class Store : IDisposable
         foreach (var rest in (string[])["-wal", "-shm"])
             File.Delete(path + rest);
         CaptainFiles.SetAside(path, path, "damaged");
+    }
+
+    /// <summary>
+    /// Looks for this device's captains in a file and in its copy. The file is lost if one of them is only in the copy. If another
+    /// one is only in the file, it counts who was last found. A copy from which only strangers are missing in the file is of no
+    /// use, and makes way for a new one.
+    /// </summary>
+    /// <param name="isDamaged">The server could not start with the file</param>
+    /// <returns>Null if nothing is lost. Else the time of the copy, if that helps, and whether the file is whole, but another captain's.</returns>
+    public static (DateTime? CopyTime, bool IsWhole)? FindLoss(string path, bool isDamaged)
+    {
+        var copy = CopyOf(path);
+        HashSet<string> lost = [];
+        HashSet<string>? present = null;
+        try
+        {
+            if (!isDamaged && !File.Exists(copy))
+                return null;
+            var keys = CaptainFiles.Keys(Path.GetDirectoryName(path)!);
+            var lastFound = keys.Copied.Select(HexDigest).ToList();
+            List<string> own = [.. keys.Present.Select(HexDigest), .. lastFound];
+            present = isDamaged ? null : Captains(path);
+            var copied = Captains(copy) ?? [];
+            var missing = copied.Except(present ?? []).ToList();
+            lost = [.. missing.Intersect(own)];
+            if (!lost.Overlaps(lastFound) && present?.Except(copied).Intersect(own).Any() == true)
+                lost = [];
+            if (lost.Count == 0 && missing.Count > 0 && present?.Overlaps(own) == true)
+                CaptainFiles.SetAside(copy, path);
+        }
+        catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path} was not compared with its copy: {e.Message}"); // the server will say what is wrong
+        }
+        return lost.Count > 0 || isDamaged ? (lost.Count > 0 ? File.GetLastWriteTime(copy) : null, present is not null) : null;
     }
 
     /// <summary>The digests of the keys of all captains in a file; null when it is missing or damaged.</summary>
@@ -92,7 +133,7 @@ public sealed class Store : IDisposable
             using var check = new SqliteCommand("PRAGMA quick_check(1)", db);
             if (check.ExecuteScalar() is not "ok")
                 return null;
-            using var command = new SqliteCommand("SELECT hex(access) FROM account WHERE access IS NOT NULL AND name IS NOT NULL", db);
+            using var command = new SqliteCommand(AllCaptains, db);
             using var reader = command.ExecuteReader();
             var captains = new HashSet<string>();
             while (reader.Read())
@@ -106,21 +147,26 @@ public sealed class Store : IDisposable
     }
 
     /// <summary>
-    /// Writes a copy beside the file, once a day. A copy that holds a captain who is missing in the file stays: he may still need
-    /// it. Without room for a copy, the server goes on.
+    /// Writes a copy beside the file: once a day, for each new captain, and when somebody has deleted the file under the running
+    /// server. A copy that holds a captain who is missing in the file stays: he may still need it. Without room for a copy, the
+    /// server goes on.
     /// </summary>
     public void KeepCopy(bool isLast = false)
     {
         var copy = CopyOf(m_path);
-        if (m_sparesCopy || (isLast ? !m_isFirstDay : File.GetLastWriteTimeUtc(copy).Date == DateTime.UtcNow.Date))
+        if (m_sparesCopy)
             return;
         try
         {
             lock (Gate)
             {
-                if (Ask("SELECT 1 FROM account WHERE access IS NOT NULL AND name IS NOT NULL LIMIT 1") is null)
+                m_copied ??= Captains(copy) ?? [];
+                var captains = AskAll(AllCaptains).OfType<string>().ToHashSet();
+                var hasNewcomer = !captains.IsSubsetOf(m_copied);
+                var isOld = File.GetLastWriteTimeUtc(copy).Date != DateTime.UtcNow.Date;
+                if (captains.Count == 0 || !(hasNewcomer || isOld || isLast && m_hasNewcomer || !File.Exists(m_path)))
                     return;
-                if (Captains(copy)?.IsSubsetOf(AskAll("SELECT hex(access) FROM account WHERE name IS NOT NULL").OfType<string>()) == false)
+                if (!m_copied.IsSubsetOf(captains))
                 {
                     m_sparesCopy = true;
                     Log.Warning($"{copy} stays as it is: it holds a captain who is missing in {m_path}");
@@ -128,7 +174,10 @@ public sealed class Store : IDisposable
                 }
                 File.Delete(copy + ".new");
                 Run("VACUUM INTO $1", copy + ".new");
+                using (var written = File.OpenHandle(copy + ".new", access: FileAccess.ReadWrite))
+                    RandomAccess.FlushToDisk(written); // a power failure must not leave half a copy in the place of a whole one
                 File.Move(copy + ".new", copy, overwrite: true);
+                (m_copied, m_hasNewcomer) = (captains, m_hasNewcomer || hasNewcomer);
             }
         }
         catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
@@ -194,6 +243,8 @@ public sealed class Store : IDisposable
 
     /// <summary>The digest of a secret, which is stored in place of the secret itself.</summary>
     public static byte[] Digest(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));
+
+    private static string HexDigest(string secret) => Convert.ToHexString(Digest(secret));
 
     private SqliteCommand Command(string sql, ReadOnlySpan<object?> values)
     {

@@ -5,16 +5,11 @@ using OVMod.Tools.Driving;
 namespace OVMod.Tests.Game.Core;
 
 /// <summary>Tests the start of the game with an account that has progressed and a damaged file in the data folder.</summary>
-public sealed class DamagedFileTests : IDisposable
+public sealed class DamagedFileTests : IClassFixture<DamagedFileTests.Veteran>, IDisposable
 {
     private readonly HeadlessGame m_game = new("new");
 
-    public DamagedFileTests()
-    {
-        m_game.StartAtHome();
-        m_game.Play("wait Terms", "server seed?key=middle", "play ways/veteran.txt"); // any other captain would be a newcomer
-        m_game.QuitAtHome();
-    }
+    public DamagedFileTests(Veteran veteran) => Copy(veteran.Folder, m_game.DataPath);
 
     public void Dispose() => m_game.Dispose();
 
@@ -30,66 +25,41 @@ public sealed class DamagedFileTests : IDisposable
     }
 
     /// <summary>
-    /// Loses the files of the data folder one by one, and some together, as a disk, a synchronised folder or the player would. The
-    /// loss is noticed some days later. After some losses the player only looks at the question at first.
+    /// Loses files as a disk, a synchronised folder or the player would, and notices it some days later. At the first start the player
+    /// only looks at the question. LostFileTests loses all combinations.
     /// </summary>
-    [Fact]
-    public void Whichever_files_are_lost_the_game_offers_to_put_them_back_and_finds_the_captain()
+    [Theory]
+    [InlineData("missing", "server.db")]
+    [InlineData("missing", "settings.json")]
+    [InlineData("missing", "server.db", "guid_config.txt", "settings.json")]
+    [InlineData("garbage", "server.db", "guid_config.txt")]
+    [InlineData("foreign", "server.db", "guid_config.txt")]
+    public void Whichever_files_are_lost_the_game_offers_to_put_them_back_and_finds_the_captain(string harm, params string[] lost)
     {
-        string[] files = ["server.db", "guid_config.txt", "settings.json"];
-        string[] copies = ["server.copy.db", "guid_config.copy.txt", "settings.copy.json"];
-        var foreign = new Dictionary<string, byte[]>
-        {
-            [".db"] = OtherCaptain(),
-            [".txt"] = Encoding.UTF8.GetBytes(Guid.NewGuid() + "\n"),
-            [".json"] = """{ "OPS_SIGNED_IN": 1, "OPS_PELMAR_CHECKED_TERMS": 1 }"""u8.ToArray(),
-        };
-        var harms = new Dictionary<string, Func<string, byte[]?>>
-        {
-            ["missing"] = static _ => null,
-            ["empty"] = static _ => [],
-            ["garbage"] = static _ => [.. Enumerable.Range(0, 9000).Select(static at => (byte)(at * at >> 3))],
-            ["foreign"] = name => foreign[Path.GetExtension(name)],
-        };
-        (string Harm, string[] Files)[] cases =
-        [
-            .. files.Select(file => (string[])[file]).Append(copies).SelectMany(lost => harms.Keys.Select(harm => (harm, lost))),
-            .. files.Select(file => ("missing", files.Except([file]).ToArray())), ("foreign", ["server.db", "guid_config.txt"]),
-            ("missing", ["server.db", "guid_config.copy.txt"]), ("missing", ["guid_config.txt", "server.copy.db"]), ("missing", files),
-        ];
         var captain = File.ReadAllText(PathOf("guid_config.txt"));
-
-        foreach (var (harm, lost) in cases)
+        foreach (var file in lost)
         {
-            var name = $"{string.Join(", ", lost)} {harm}";
-            foreach (var file in lost)
-            {
-                File.Delete(PathOf(file));
-                if (harms[harm](file) is { } content)
-                    File.WriteAllBytes(PathOf(file), content);
-            }
-            foreach (var copy in copies.Where(copy => File.Exists(PathOf(copy))))
-                File.SetLastWriteTimeUtc(PathOf(copy), DateTime.UtcNow.AddDays(-3));
-
-            var (isAsked, isFound) = (false, false);
-            for (var start = harm == "missing" ? 0 : 1; start < 2 && !isFound; start++)
-            {
-                m_game.StartAtHome();
-                isFound = HeadlessGame.Until(() =>
-                {
-                    isAsked |= IsSeen("OptionalMessageBox");
-                    foreach (var button in isAsked && start == 0 ? [] : (string[])["Yes", "Guest", "Go"])
-                        if (IsSeen(button))
-                            m_game.Play("run 0.5", $"maybe {button}", "run 0.5");
-                    return Scene.Scene.CurInstance is Scene.Prepare;
-                }, isAsked || start > 0 ? 60 : 20);
-                m_game.QuitAtHome();
-            }
-            Assert.True(isFound, $"{name}: the captain is not found");
-            Assert.True(isAsked == (files.Intersect(lost).Any() && (lost, harm) is not (["settings.json"], "foreign")), $"{name}: {(isAsked ? "a" : "no")} question");
-            Assert.True(captain == File.ReadAllText(PathOf("guid_config.txt")), name);
-            Assert.All(copies, copy => Assert.True(File.Exists(PathOf(copy)), $"{name}: no {copy}"));
+            File.Delete(PathOf(file));
+            if (harm == "garbage")
+                File.WriteAllBytes(PathOf(file), [.. Enumerable.Range(0, 9000).Select(static at => (byte)(at * at >> 3))]);
+            else if (harm == "foreign")
+                File.WriteAllBytes(PathOf(file), file == "server.db" ? OtherCaptain() : Encoding.UTF8.GetBytes(Guid.NewGuid() + "\n"));
         }
+        foreach (var copy in Directory.GetFiles(m_game.DataPath, "*.copy.*"))
+            File.SetLastWriteTimeUtc(copy, DateTime.UtcNow.AddDays(-3));
+
+        m_game.StartAtHome();
+        m_game.Play("wait OptionalMessageBox 60", "expect OptionalMessageBox \"in the data folder\"");
+        m_game.QuitAtHome();
+        m_game.StartAtHome();
+        Assert.True(HeadlessGame.Until(() =>
+        {
+            foreach (var button in (string[])["Yes", "Guest", "Go"])
+                if (IsSeen(button))
+                    m_game.Play("run 0.5", $"maybe {button}", "run 0.5");
+            return Scene.Scene.CurInstance is Scene.Prepare;
+        }));
+        Assert.Equal(captain, File.ReadAllText(PathOf("guid_config.txt")));
     }
 
     [Fact]
@@ -132,11 +102,39 @@ public sealed class DamagedFileTests : IDisposable
         Assert.Equal(File.ReadAllText(old), File.ReadAllText(PathOf("guid_config.txt")));
     }
 
+    private static void Copy(string from, string to)
+    {
+        Directory.CreateDirectory(to);
+        foreach (var folder in Directory.GetDirectories(from, "*", SearchOption.AllDirectories))
+            Directory.CreateDirectory(folder.Replace(from, to, StringComparison.Ordinal));
+        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
+            File.Copy(file, file.Replace(from, to, StringComparison.Ordinal));
+    }
+
     private string PathOf(string file) => Path.Combine(m_game.DataPath, file);
 
     private void Cut(string file)
     {
         using var stream = File.OpenWrite(PathOf(file));
         stream.SetLength(stream.Length / 2);
+    }
+
+    /// <summary>The data folder of a captain who has been in the lobby, which all tests begin with.</summary>
+    public sealed class Veteran : IDisposable
+    {
+        private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-veteran-");
+
+        public Veteran()
+        {
+            using var game = new HeadlessGame("new");
+            game.StartAtHome();
+            game.Play("wait Terms", "server seed?key=middle", "play ways/veteran.txt"); // any other captain would be a newcomer
+            game.QuitAtHome();
+            Copy(game.DataPath, Folder);
+        }
+
+        public string Folder => Path.Combine(m_folder.FullName, "data");
+
+        public void Dispose() => m_folder.Delete(recursive: true);
     }
 }

@@ -85,8 +85,9 @@ public sealed class TroubleTests : IDisposable
         Assert.Empty(Loop.FindAll<MessageBox>());
         HttpNetworkManager.Instance!.ReqProductList(null);
         HttpNetworkManager.Instance.ReqResearchList(null);
-        HeadlessGame.Until(() => false, 10);
-        Assert.Single(Loop.FindAll<MessageBox>());
+        HttpNetworkManager.Instance.ReqTutorialChapter("S01", null);
+        m_game.Play("run 10", "gone MessageBox 0", "expect OptionalMessageBox \"could not be saved\"", "click No", "run 1");
+        Assert.Single(Loop.FindAll<MessageBox>()); // it leads to a restart, so it comes after the result
     }
 
     [Fact]

@@ -14,9 +14,12 @@ public static class CaptainFiles
 
     public static string CopyOf(string path) => Beside(path, "copy");
 
-    /// <summary>The keys by which a server can know this device's captains, from the files and from their copies.</summary>
-    public static string[] Keys(string folder) =>
-        [.. s_keys.Select(name => Path.Combine(folder, name)).SelectMany(path => (string[])[path, CopyOf(path)]).Select(Read).OfType<string>().Distinct()];
+    /// <summary>The keys by which a server can know this device's captains, from the files, and those with which they were last found, from the copies.</summary>
+    public static (string[] Present, string[] Copied) Keys(string folder)
+    {
+        var paths = s_keys.Select(name => Path.Combine(folder, name)).ToList();
+        return ([.. paths.Select(Read).OfType<string>()], [.. paths.Select(CopyOf).Select(Read).OfType<string>()]);
+    }
 
     /// <summary>Finds the files that are missing or damaged and have a copy.</summary>
     public static List<LostFile> FindLost(string folder) => Find(folder, s_keys.Append(Settings), static (file, copy) => file is null);
@@ -24,11 +27,15 @@ public static class CaptainFiles
     /// <summary>Finds the keys that have changed since the captain was found. If they lead to nobody, they are another captain's.</summary>
     public static List<LostFile> FindChanged(string folder) => Find(folder, s_keys, static (file, copy) => file != copy);
 
-    /// <summary>Copies all files that are whole. Called when the captain was found with them.</summary>
+    /// <summary>Copies all files that are whole. Called when the captain was found with them. The copy of another key is only set aside.</summary>
     public static void Keep(string folder) => Attempt(() =>
     {
         foreach (var path in s_keys.Append(Settings).Select(name => Path.Combine(folder, name)).Where(path => Read(path) is not null))
+        {
+            if (s_keys.Contains(Path.GetFileName(path)) && Read(CopyOf(path)) is { } key && key != Read(path))
+                SetAside(CopyOf(path), path);
             WholeFile.Write(CopyOf(path), File.ReadAllBytes(path));
+        }
     });
 
     /// <summary>Renames a file, so that it is out of the way and yet not gone.</summary>

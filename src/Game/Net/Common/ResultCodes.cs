@@ -7,6 +7,9 @@ public static class DEF
     public const ushort SUCCESS_WITHINFO = 1;
     public const ushort DB_ERROR = 100;
     public const ushort DB_NODATA = 101;
+
+    /// <summary>The server itself has failed, so the request was not refused for any reason of the game.</summary>
+    public const ushort SERVER_FAULT = 102;
     public const ushort MISMATCH_PWD = 1100;
     public const ushort INVALID_TOKEN = 1101;
     public const ushort EXPIRE_TOKEN = 1102;

@@ -11,17 +11,25 @@ public partial class HttpNetworkManager
 
     private MessageBox? m_failureBox;
 
+    /// <summary>Tells of a failure after the results under way are saved or given up, since that message leads to a restart.</summary>
+    private Action? m_untold;
+
     /// <summary>The open message about a failed connection. Closing it restarts the game.</summary>
     public static MessageBox? LostMessage => IsValidInstance ? Instance!.m_failureBox.OrNull() : null;
 
     /// <summary>True while that message is open. Nothing is sent then, since the answer would come too late.</summary>
     public static bool IsLost => LostMessage is not null;
 
+    /// <summary>True when the player is told of a failed connection, or will be as soon as a result is saved.</summary>
+    public static bool HasFailed => IsLost || IsValidInstance && Instance!.m_untold is not null;
+
     private static bool IsBattleReport(SRequest request) => (request.Ver, request.Cmd)
         is (EHttpVer.DELETE, Cmd_PveStage or Cmd_PvpStage) or (_, Cmd_EndDailyMode or Cmd_RvrEndTeamPlay or Cmd_RvrEndShipBattle or Cmd_SgwBattleEnd);
 
     /// <summary>True when the request saves something that the player has earned and a restart would lose.</summary>
     private static bool SavesResult(SRequest request) => IsBattleReport(request) || request is { Ver: EHttpVer.PUT, Cmd: Cmd_Tutorial };
+
+    private bool IsSavingResult => m_requestList.Exists(SavesResult) || m_expired.Exists(SavesResult);
 
     private void ErrorProcess(SRequest request, bool Retry, string error)
     {
@@ -87,6 +95,11 @@ public partial class HttpNetworkManager
         DialogManager.CloseWaitingDialog();
         if (IsLost)
             return;
+        if (IsSavingResult)
+        {
+            m_untold ??= () => ShowFailure(error, status);
+            return;
+        }
         var reason = Boot.Settings?.ServerFault() ?? TextTable.Localization(status switch
         {
             InsufficientStorage => "SERVER_NO_STORAGE",

@@ -203,6 +203,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         m_expired.Clear();
         m_waiting.Clear();
         m_renewing = false;
+        m_untold = null;
     }
 
     protected override void OnLateUpdate()
@@ -211,10 +212,11 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         for (var i = 0; i < m_requestList.Count;)
         {
             var request = m_requestList[i];
-            if (GameTime.RealNow >= request.ResendAt && (IsLost || Boot.Settings?.IsServerReady() != false))
+            var isLate = IsLost && !SavesResult(request);
+            if (GameTime.RealNow >= request.ResendAt && (isLate || Boot.Settings?.IsServerReady() != false))
             {
                 m_requestList.RemoveAt(i);
-                if (IsLost)
+                if (isLate)
                     Call(request, SRecv.Create(ERROR));
                 else
                     Resend(request);
@@ -238,6 +240,11 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
 
         if (m_expired.Count > 0 && !m_renewing)
             Renew();
+        if (m_untold is { } tell && !IsSavingResult)
+        {
+            m_untold = null;
+            tell();
+        }
         for (var i = 0; i < m_waiting.Count; i++)
         {
             var (path, _, send) = m_waiting[i];
@@ -258,7 +265,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             return false;
         }
 
-        if (IsLost)
+        if (IsLost && !SavesResult(request))
         {
             // It fails a moment later, because a callback may ask again at once.
             request.ResendAt = GameTime.RealNow + s_resendPauses[0];
@@ -309,7 +316,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         else if (result is { isSuccess: false } && !request.Refused && IsBattleReport(request))
         {
             request.Refused = true;
-            OfferResend(request, "RESULT_REFUSED", () => Call(request, result));
+            OfferResend(request, result.Code == global::ERROR.DEF.SERVER_FAULT ? "RESULT_NOT_SAVED" : "RESULT_REFUSED", () => Call(request, result));
         }
         else
             Call(request, result);

@@ -80,7 +80,7 @@ public static class ServerCall
     /// <summary>Tells why the server refused. Says nothing of a lost connection, which has a box of its own.</summary>
     public static void TellRefusal(IRecv answer, string refusalText = GeneralRefusal)
     {
-        if (HttpNetworkManager.IsLost)
+        if (HttpNetworkManager.HasFailed)
             return;
         if (answer.Code == HttpNetworkManager.OVERFLOW_INVEN && IsOnlyHangarFull)
             DialogManager.Message("NOT_ENOUGH_SPACE_FOR_CHARACTER");
@@ -97,6 +97,7 @@ public static class ServerCall
         HttpNetworkManager.NOTENOUGH_UNIT_DURBILITY => "REFUSED_UNIT_WORN",
         HttpNetworkManager.OVERFLOW_ACHIEVE_REWARD => "ACHIEVEMENT_REWARD_MAX_COUNT",
         HttpNetworkManager.ERROR => "REQUEST_UNANSWERED",
+        ERROR.DEF.SERVER_FAULT => "SERVER_FAILED",
         _ => null,
     };
 
