@@ -175,7 +175,7 @@ public class CharInstanceListPanel : Panel
         var list = new List<Character>();
         foreach (var row in m_characterList)
             row.GetSelectedList(list);
-        list.RemoveAll(unit => !IsFree(unit) || unit.isShip);
+        list.RemoveAll(static unit => !IsFree(unit));
         return list;
     }
 
@@ -199,23 +199,36 @@ public class CharInstanceListPanel : Panel
         var places = new List<(CharInstanceListElement.CharacterData Row, int At)>();
         foreach (var row in m_characterList)
             for (var i = 0; i < row.m_characterList.Count; i++)
-                if (row.m_characterList[i] is { isShip: false, Level: <= 1, Upgrade: 0 } unit && IsFree(unit) && unit.Reference?.Grade == grade)
+                if (row.m_characterList[i] is { Level: <= 1, Upgrade: 0 } unit && IsFree(unit) && unit.Reference?.Grade == grade)
                     places.Add((row, i));
         return places;
     }
 
     private static bool IsChosen((CharInstanceListElement.CharacterData Row, int At) place) => place.Row.m_selectedTable[place.At];
 
-    private static bool IsFree(Character unit) => !unit.IsAssignedTeam && !unit.IsExploring;
+    /// <summary>Drops the chosen units that have joined a team or a crew or gone exploring, so that they are not chosen anew when they are back.</summary>
+    private void OnUnitsChanged()
+    {
+        if (m_isSelectMode)
+        {
+            foreach (var row in m_characterList)
+                for (var i = 0; i < row.m_characterList.Count; i++)
+                    row.m_selectedTable[i] &= IsFree(row.m_characterList[i]);
+            SelectionChanged?.Invoke();
+        }
+        Refresh();
+    }
+
+    private static bool IsFree(Character unit) => !unit.IsAssignedTeam && !unit.IsExploring && !unit.isShip;
 
     // ---------- life ----------
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, Refresh);
+        Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, OnUnitsChanged);
         Bus.Listen(Message.UPDATE_CHARACTER_LIST, UpdateList);
-        Bus.Listen(Message.UPDATE_CHARACTER_STATUS, Refresh);
+        Bus.Listen(Message.UPDATE_CHARACTER_STATUS, OnUnitsChanged);
     }
 
     protected override void OnStart()
