@@ -5,7 +5,7 @@ namespace OVMod.UI;
 /// <summary>The questions before units and items are sold or disassembled: what is lost, the dearest first, the price, and what has been put into it.</summary>
 public static class LossQuestion
 {
-    private const int MostNames = 3;
+    private const int MostNames = 6;
 
     /// <summary>Something that is lost. Grade, then growth (levels and upgrades), then price tell how dear it is.</summary>
     private readonly record struct Loss(string Name, uint Grade, uint Growth, long Price, long Count = 1)
