@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Security.Cryptography;
 using System.Text;
 using Microsoft.Data.Sqlite;
@@ -35,6 +36,9 @@ public sealed class Store : IDisposable
 
     private const string AllCaptains = "SELECT hex(access) FROM account WHERE access IS NOT NULL AND name IS NOT NULL";
 
+    /// <summary>How long the server of a game that was killed a moment ago may take to end.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(10);
+
     private readonly string m_path;
 
     /// <summary>The captains in the copy; null until the first call of <see cref="KeepCopy"/>.</summary>
@@ -55,7 +59,7 @@ public sealed class Store : IDisposable
         // A power failure can leave an empty file, which would count as a new one.
         if (File.Exists(CopyOf(path)) && new FileInfo(path) is { Exists: true, Length: 0 })
             throw new StateException(StateException.Damaged);
-        m_lock = FileLock.TryTake(Path.ChangeExtension(path, ".lock")) ?? throw new StateException(StateException.InUse);
+        m_lock = Take(Path.ChangeExtension(path, ".lock"));
         m_db = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         m_db.Open();
         Run(Modes);
@@ -243,6 +247,15 @@ public sealed class Store : IDisposable
 
     /// <summary>The digest of a secret, which is stored in place of the secret itself.</summary>
     public static byte[] Digest(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));
+
+    private static IDisposable Take(string path)
+    {
+        for (var began = Stopwatch.GetTimestamp(); ; Thread.Sleep(100))
+            if (FileLock.TryTake(path) is { } taken)
+                return taken;
+            else if (Stopwatch.GetElapsedTime(began) > s_patience)
+                throw new StateException(StateException.InUse);
+    }
 
     private static string HexDigest(string secret) => Convert.ToHexString(Digest(secret));
 
