@@ -84,6 +84,31 @@ public sealed class LostFileTests : IDisposable
         Assert.Equal(OperatingSystem.IsWindows() ? 7L : 8L, InCopy("SELECT min(options) FROM account"));
     }
 
+    [Fact]
+    public void A_copy_that_is_later_than_the_file_is_not_overwritten()
+    {
+        using (var store = new Store(State))
+        {
+            Add(store, m_key, "Okoro");
+            store.Run("INSERT INTO clock VALUES (0, '2026-12-01 10:00:00')");
+        }
+        var early = File.ReadAllBytes(State);
+        using (var store = new Store(State))
+            store.Run("UPDATE clock SET seen = '2026-12-24 10:00:00'");
+        using (var store = new Store(State))
+        {
+            File.Delete(Store.CopyOf(State));
+            store.KeepCopy();
+        }
+        File.WriteAllBytes(State, early);
+        File.SetLastWriteTimeUtc(Store.CopyOf(State), DateTime.UtcNow.AddDays(-1));
+        using (var store = new Store(State))
+            store.KeepCopy();
+        Assert.Equal("2026-12-01 10:00:00", InCopy("SELECT seen FROM clock"));
+        File.Move(PathOf("server.later.db"), Store.CopyOf(State), overwrite: true);
+        Assert.Equal("2026-12-24 10:00:00", InCopy("SELECT seen FROM clock"));
+    }
+
     private object? InCopy(string query)
     {
         using var db = new SqliteConnection($"Data Source={Store.CopyOf(State)};Pooling=False");

@@ -34,6 +34,8 @@ public sealed class Store : IDisposable
     /// <summary>SQLite's error code for a wrong query. In an empty file it means that the tables are missing.</summary>
     private const int NoSuchTable = 1;
 
+    private const string LastTime = "SELECT seen FROM clock WHERE id = 0";
+
     private const string AllCaptains = "SELECT hex(access) FROM account WHERE access IS NOT NULL AND name IS NOT NULL";
 
     /// <summary>How long the server of a game that was killed a moment ago may take to end.</summary>
@@ -47,6 +49,9 @@ public sealed class Store : IDisposable
     /// <summary>A captain was new when the last copy was made. It holds almost nothing of him, so it is made anew at the end.</summary>
     private bool m_hasNewcomer;
     private bool m_sparesCopy;
+
+    /// <summary>The copy is later than the file, in whose place a synchronised folder or a person has put an old one.</summary>
+    private bool m_isCopyAhead;
     private readonly IDisposable m_lock;
     private readonly SqliteConnection m_db;
     private SqliteTransaction? m_transaction;
@@ -126,7 +131,10 @@ public sealed class Store : IDisposable
     }
 
     /// <summary>The digests of the keys of all captains in a file; null when it is missing or damaged.</summary>
-    public static HashSet<string>? Captains(string path)
+    public static HashSet<string>? Captains(string path) => Read(path, AllCaptains)?.ToHashSet();
+
+    /// <summary>The first column of a query in another file; null when that is missing or damaged.</summary>
+    private static List<string>? Read(string path, string query)
     {
         if (!File.Exists(path))
             return null;
@@ -137,12 +145,12 @@ public sealed class Store : IDisposable
             using var check = new SqliteCommand("PRAGMA quick_check(1)", db);
             if (check.ExecuteScalar() is not "ok")
                 return null;
-            using var command = new SqliteCommand(AllCaptains, db);
+            using var command = new SqliteCommand(query, db);
             using var reader = command.ExecuteReader();
-            var captains = new HashSet<string>();
+            var column = new List<string>();
             while (reader.Read())
-                captains.Add(reader.GetString(0));
-            return captains;
+                column.Add(reader.GetString(0));
+            return column;
         }
         catch (SqliteException e) when (e.SqliteErrorCode == NoSuchTable || StateException.ReasonOf(e) == StateException.Damaged)
         {
@@ -152,8 +160,8 @@ public sealed class Store : IDisposable
 
     /// <summary>
     /// Writes a copy beside the file: once a day, for each new captain, and when somebody has deleted the file under the running
-    /// server. A copy that holds a captain who is missing in the file stays: he may still need it. Without room for a copy, the
-    /// server goes on.
+    /// server. A copy that holds a captain who is missing in the file stays: he may still need it. One that is later than the file
+    /// is set aside. Without room for a copy, the server goes on.
     /// </summary>
     public void KeepCopy(bool isLast = false)
     {
@@ -164,7 +172,8 @@ public sealed class Store : IDisposable
         {
             lock (Gate)
             {
-                m_copied ??= Captains(copy) ?? [];
+                if (m_copied is null)
+                    (m_copied, m_isCopyAhead) = (Captains(copy) ?? [], string.CompareOrdinal(Read(copy, LastTime)?.FirstOrDefault(), Ask(LastTime) as string) > 0);
                 var captains = AskAll(AllCaptains).OfType<string>().ToHashSet();
                 var hasNewcomer = !captains.IsSubsetOf(m_copied);
                 var isOld = File.GetLastWriteTimeUtc(copy).Date != DateTime.UtcNow.Date;
@@ -176,6 +185,9 @@ public sealed class Store : IDisposable
                     Log.Warning($"{copy} stays as it is: it holds a captain who is missing in {m_path}");
                     return;
                 }
+                if (m_isCopyAhead)
+                    CaptainFiles.SetAside(copy, m_path, "later");
+                m_isCopyAhead = false;
                 File.Delete(copy + ".new");
                 Run("VACUUM INTO $1", copy + ".new");
                 using (var written = File.OpenHandle(copy + ".new", access: FileAccess.ReadWrite))

@@ -38,11 +38,13 @@ public static class CaptainFiles
         }
     });
 
-    /// <summary>Renames a file, so that it is out of the way and yet not gone.</summary>
+    /// <summary>Renames a file, or a folder in its place, so that it is out of the way and yet not gone.</summary>
     public static void SetAside(string file, string path, string mark = "old") => Attempt(() =>
     {
         if (File.Exists(file))
             File.Move(file, Beside(path, mark), overwrite: true);
+        else if (Directory.Exists(file))
+            Directory.Move(file, Beside(path, mark));
     });
 
     private static string Beside(string path, string mark) => Path.ChangeExtension(path, $".{mark}{Path.GetExtension(path)}");
