@@ -9,6 +9,9 @@ public sealed class Aim(Character unit)
     /// <summary>For so long a target that the player has picked stays, also if the unit cannot strike it.</summary>
     private const float PickedSeconds = 3;
 
+    /// <summary>Shots surely fly so much farther than the distance at which the unit would go no nearer.</summary>
+    private const float ShotReserve = 1.2f;
+
     /// <summary>The targets that have been selected since all enemies had their turn.</summary>
     private readonly HashSet<int> m_latestTargetList = [];
     private double m_pickedUntil;
@@ -29,8 +32,22 @@ public sealed class Aim(Character unit)
     public bool CanStrike(Actor? enemy) => enemy.Alive() && unit.CalculateDistanceToTarget(enemy) <= unit.ActionTable?.MaxRange
         && !(unit.Weapon is { Shoots: true } && unit.Controller!.IsBlockedForward(enemy));
 
-    /// <summary>Whether the attack key strikes the target now, be it after a rush.</summary>
-    public bool CanStrikeTarget => CanStrike(unit.Target) || unit is { Weapon.Shoots: false, ActionTable: { } table } && table.HasValidAction();
+    /// <summary>
+    /// Whether the held attack key hurts the target from where the unit stands. Without a gun it rushes at the target, or steps
+    /// ahead with each blow.
+    /// </summary>
+    public bool CanStrikeTarget
+    {
+        get
+        {
+            if (unit is not { Target: { } target, ActionTable: { } table })
+                return false;
+            var distance = unit.CalculateDistanceToTarget(target);
+            if (unit.Weapon is not { Shoots: true } && distance < ActionDash.MIN_DISTANCE)
+                return true;
+            return (unit.Weapon is { Shoots: true } ? distance <= table.MaxRange * ShotReserve : table.CanRush) && !unit.Controller!.IsBlockedForward(target);
+        }
+    }
 
     /// <summary>Selects the next enemy for the player, who may want one that the unit cannot strike yet.</summary>
     public void PickNext()

@@ -84,17 +84,42 @@ public sealed class AimTests : IDisposable
         Assert.InRange(Vector3.Distance(place, unit.GetPosition()), 0, 0.1f);
     }
 
-    /// <summary>Nothing tells the player how far the shots of a pistol fly, and a sniper hits him from there.</summary>
     [Theory]
     [InlineData(Swordsman)]
     [InlineData(Marksman)]
     [InlineData(Gunman)]
-    public void Who_stands_and_holds_the_key_hurts_a_lonely_enemy_from_as_far_as_a_sniper_shoots(string machine)
+    public void The_unit_knows_from_where_the_held_key_hurts_its_target(string machine)
     {
-        var (unit, target, _) = Meet(machine, 12.5f, -19);
+        var (unit, target, _) = Meet(machine, 5, -19);
+        var size = 5 - unit.CalculateDistanceToTarget(target);
         var hits = 0;
         target.AddHitCallback((_, _) => hits++);
+        foreach (var distance in (float[])[1, 2, 2.8f, 5, 8, 9.5f, 12, 15])
+        {
+            Battlefield.Run(4, () => { unit.ActiveWeapon(false); return false; }); // until the weapon is ready, and a rush
+            unit.SetPosition(new Vector3(0, 0, -8));
+            target.SetPosition(new Vector3(0, 0, -8 + size + distance));
+            unit.Target = target;
+            Battlefield.Run(0.1f);
+            (hits, var canStrike) = (0, unit.Aim.CanStrikeTarget);
+            Assert.True(Hold(unit, 3, until: () => hits > 0) == canStrike, $"{machine} at {distance} m: {canStrike}, {hits} hits");
+        }
+    }
 
-        Assert.True(Hold(unit, 8, until: () => hits > 2));
+    [Theory]
+    [InlineData(Swordsman)]
+    [InlineData("unit-terrapinG1")]
+    [InlineData("unit-piledriverG1")]
+    public void A_slowed_unit_strikes_more_seldom_but_its_blows_land(string machine)
+    {
+        var (unit, target, _) = Meet(machine, 1.8f, -19);
+        var hits = 0;
+        target.AddHitCallback((_, _) => hits++);
+        Hold(unit, 4);
+        (hits, var usual) = (0, hits);
+        unit.AddBuff(Data.BuffTable.Instance.Find("SLOWED")!);
+        Hold(unit, 4);
+
+        Assert.InRange(hits, usual / 3, usual * 2 / 3);
     }
 }

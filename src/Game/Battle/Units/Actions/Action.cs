@@ -163,8 +163,9 @@ public abstract class Action : Component
     /// <summary>Called once a frame while the action runs.</summary>
     public virtual void OnUpdateAction(Actor? target)
     {
+        // At the pace of the unit's clips. Otherwise the blow of a slowed unit would end before it lands.
         if (m_curSequenceDuration > 0)
-            m_curSequenceDuration = Math.Max(0, m_curSequenceDuration - GameTime.Delta);
+            m_curSequenceDuration = Math.Max(0, m_curSequenceDuration - GameTime.Delta * m_actor.ActionSpeed);
         switch (m_curSequence)
         {
             case Sequence.START:

@@ -5,7 +5,10 @@ namespace OVMod.Entity;
 /// <summary>Rushes to the target, then strikes.</summary>
 public class ActionDash : ActionMelee
 {
-    private const float MIN_DISTANCE = 3, MAX_DISTANCE = 10, DASH_SPEED_FACTOR = 3.5f, RestTime = 3;
+    /// <summary>Nearer than this a unit strikes instead of rushing.</summary>
+    public const float MIN_DISTANCE = 3;
+
+    private const float MAX_DISTANCE = 10, DASH_SPEED_FACTOR = 3.5f, RestTime = 3;
 
     private float m_dashTime;
     private double m_dashStartTime;

@@ -135,6 +135,18 @@ public sealed class ActionOperator : Component
 
     public Action? FindAction(string name) => m_namedActionTable.GetValueOrDefault(name).OrNull();
 
+    /// <summary>Whether the fire button starts a rush now, or one is under way.</summary>
+    public bool CanRush
+    {
+        get
+        {
+            foreach (var action in m_independentActionList)
+                if (action is ActionDash && !action.IsDestroyed && (action == CurAction || action.IsAvailable()))
+                    return true;
+            return false;
+        }
+    }
+
     /// <summary>True when some action reaches the target.</summary>
     public bool HasValidAction()
     {

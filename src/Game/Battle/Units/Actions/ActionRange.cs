@@ -12,7 +12,7 @@ public class ActionRange : Action
 {
     private const string MixMount = "MIX_TRANSFORM";
 
-    /// <summary>How much farther shots fly than they must.</summary>
+    /// <summary>How much farther shots fly than the distance at which the unit starts to fire.</summary>
     private const float RangeFactor = 1.25f;
 
     public int m_magazine = 1;
@@ -225,9 +225,7 @@ public class ActionRange : Action
         if (OVPoolManager.Spawn(m_projectilePrefab, place, rotation)?.Get<OVDamager>() is not { } damager)
             return;
         damager.Init(m_actor, CalculatePowerPerProjectile(), false);
-        // A player's unit fires without a test of range. Its shots must reach the target, or they would all fall short.
-        var distance = m_actor is { IsAIMode: false, Target: { } aimed } ? m_actor.CalculateDistanceToTarget(aimed) : 0;
-        damager.MaxRange = Math.Max(m_maxRange, distance) * RangeFactor;
+        damager.MaxRange = m_maxRange * RangeFactor;
         if (m_projectileTargetPoints.Length > 0)
         {
             rotation = damager.SetTarget(m_projectileTargetPoints[m_targetPointIndex].WorldPosition);
