@@ -41,6 +41,12 @@ public class RealmInfo : Component
         m_shareLabel.Print(Utils.Format("{0:0.0}%", share * 100));
     }
 
+    protected override void OnCreate() => Bus.ListenFor(this, Message.RVR_UPDATE_BATTLE_POINT_STATUS, (Instance.BattlePoint _) =>
+    {
+        if (m_realm != EREALM_TYPE.REALM_NONE)
+            OnUpdateShareStatus();
+    });
+
     protected override void OnStart()
     {
         m_rankInfo ??= Node.GetBelow<RvRRankInfo>(true);
