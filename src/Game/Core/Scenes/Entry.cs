@@ -180,8 +180,8 @@ public sealed partial class Entry : Scene
 
         void BeginAnew()
         {
+            ForgetCaptain(); // first, so that a kill in between leads back to the question with its copies
             GoOn();
-            ForgetCaptain();
         }
     }
 
