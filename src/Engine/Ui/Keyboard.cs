@@ -59,6 +59,15 @@ public static class Keyboard
     /// <summary>Whether the control that a key would press now has only just appeared, so that the key would do nothing.</summary>
     public static bool IsTooEarly(Key key) => KeyButtons.IsTooEarly(key);
 
+    /// <summary>Seconds for which pictures were shown. By this clock the game notes since when something can be seen.</summary>
+    public static double SeenSeconds => Reading.Now;
+
+    /// <summary>When the last press of a key began, or the first one of several that followed each other quickly.</summary>
+    public static double PressedAt(Key key) => Reading.BeganOf(key);
+
+    /// <summary>Whether something that can be seen since then had been read when a key was pressed.</summary>
+    public static bool IsRead(double since, double pressedAt) => pressedAt - since >= Reading.Seconds - 0.001;
+
     /// <summary>Releases all keys, as when the window loses the focus.</summary>
     public static void ReleaseAll()
     {

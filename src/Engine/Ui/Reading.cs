@@ -57,8 +57,11 @@ internal static class Reading
         run = (Now - run.Last > Seconds ? Now : run.Began, Now);
     }
 
+    /// <summary>When the run of a key's last press began.</summary>
+    public static double BeganOf(Key key) => s_runs[(int)key].Began;
+
     /// <summary>Whether the last press of a key counts for an object.</summary>
-    public static bool Covers(Node target, Key key) => Covers(target, s_runs[(int)key].Began);
+    public static bool Covers(Node target, Key key) => Covers(target, BeganOf(key));
 
     public static void Clear()
     {

@@ -9,7 +9,7 @@ namespace OVMod.Tools.Driving;
 /// Plays the game by a text file with one action a line. Each line is printed with the game's time, its duration in game time,
 /// and the real seconds since the program's start:
 /// <code>
-/// wait NAME [seconds]        waits until the object is visible (10 seconds at most)
+/// wait NAME [seconds]        waits until the object is visible (10 seconds at most); closes with Esc what the lobby tells before it
 /// gone NAME [seconds]        waits until it is not visible
 /// reach NAME OTHER …         waits until it is visible (a minute at most); closes the others with Esc if they appear first
 /// click NAME                 waits until it is visible, then clicks it
@@ -43,6 +43,12 @@ public sealed class DriveScript
 {
     private const float Patience = 10, Step = 0.04f;
 
+    /// <summary>Seconds for which a box of the lobby's news stays open when the script waits for something else.</summary>
+    private const double NewsSeconds = 3;
+
+    /// <summary>What the lobby tells when it opens.</summary>
+    private static readonly string[] s_news = ["STORY_DIALOG", "COMMON_GUIDE_DIALOG/Plate/Function", "LEVEL_UP_NOTI_DIALOG"];
+
     private IInputDriver m_hands;
     private readonly Action m_restart;
     private readonly TextWriter m_out;
@@ -52,6 +58,9 @@ public sealed class DriveScript
 
     /// <summary>True when the script has asked for a late answer and acts while the game waits for it.</summary>
     private bool m_actsUnderCover;
+
+    /// <summary>Since when a box of the lobby's news has kept the script waiting.</summary>
+    private double m_toldSince;
 
     public DriveScript(IInputDriver hands, Action restart, TextWriter output)
     {
@@ -144,7 +153,8 @@ public sealed class DriveScript
         switch (At(0))
         {
             case "wait":
-                return Until(() => Seen(At(1)) != null, Number(2, Patience)) ? null : "is not there";
+                m_toldSince = GameTime.RealNow;
+                return Until(() => Seen(At(1)) != null || PassNews(), Number(2, Patience)) ? null : "is not there";
             case "gone":
                 return Until(() => Seen(At(1)) == null, Number(2, Patience)) ? null : "is still there";
             case "reach":
@@ -167,7 +177,7 @@ public sealed class DriveScript
                 WaitForAnswer();
                 Until(() => m_actsUnderCover || !OVFadeController.IsProgress, Patience); // a fade would take the key
                 if (hasLooked && Enum.TryParse(At(1), true, out Key key))
-                    Until(() => !Keyboard.IsTooEarly(key), Patience);
+                    Until(() => !Keyboard.IsTooEarly(key) && (key != Key.Escape || UI.DialogManager.IsReadForBackKey(Keyboard.SeenSeconds)), Patience);
                 if (!m_hands.Key(At(1), Number(2, 0)))
                     return "no such key";
                 Run(Step * 2);
@@ -300,6 +310,18 @@ public sealed class DriveScript
     {
         for (float t = 0; t < Patience && !m_actsUnderCover && UI.ProgressDialog.IsVisible && Network.HttpNetworkManager.IsWaiting; t += PendingWork.IsBusy ? Step / 10 : Step)
             Frame(Step);
+    }
+
+    /// <summary>Closes a box of the lobby's news that has been open for a while, as a player does who wants to go on. Always returns false.</summary>
+    private bool PassNews()
+    {
+        if (UI.LobbyNavigationDialog.Instance is not { IsSequenceCompleted: false } || !Array.Exists(s_news, box => Seen(box) != null))
+            m_toldSince = GameTime.RealNow;
+        if (GameTime.RealNow - m_toldSince < NewsSeconds)
+            return false;
+        m_toldSince = GameTime.RealNow;
+        m_hands.Key("Escape", 0);
+        return false;
     }
 
     private bool Reach(string goal, List<string> others)

@@ -46,7 +46,7 @@ public partial class HttpNetworkManager
     });
 
     /// <summary>False when the day has changed in the open lobby, for example. The rewards then come by mail without a dialog, which could cover what the player does.</summary>
-    private static bool IsLobbyOpening => LobbyNavigationDialog.Instance is not { BeginsVisit: false };
+    private static bool IsLobbyOpening => LobbyNavigationDialog.Instance is not { IsSequenceCompleted: true };
 
     /// <summary>The day within the round of rewards, which starts again after the last one: of seven rewards, day 8 gets the first.</summary>
     private static int DayOfRound(int days, int rewards)

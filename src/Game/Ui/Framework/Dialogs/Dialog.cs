@@ -61,6 +61,9 @@ public partial class Dialog : Component, IScrollable
     public bool IsClosing => m_closing;
     public string Name => Node.Name;
 
+    /// <summary>When the dialog was opened, by <see cref="Keyboard.SeenSeconds"/>.</summary>
+    internal double OpenedAt { get; private set; }
+
     /// <summary>
     /// Whether the dialog may be left now. Everyone who wants to leave or to cover it asks here: its buttons, the back key,
     /// the lobby's bar, and the manager when it clears the pages. A dialog answers no while it works on something that must
@@ -105,6 +108,7 @@ public partial class Dialog : Component, IScrollable
     {
         m_backHandler = backHandler;
         m_open = true;
+        OpenedAt = Keyboard.SeenSeconds;
         if (!string.IsNullOrEmpty(caption))
             m_caption = caption;
     }

@@ -1,5 +1,6 @@
 using OVMod.Collections.Generic;
 using OVMod.Engine.Templates;
+using OVMod.Engine.Ui;
 using OVMod.Template;
 
 namespace OVMod.UI;
@@ -245,6 +246,10 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         if (IsValidInstance)
             Instance!.EnableBackProcess = allow;
     }
+
+    /// <summary>Whether the player had read what the back key closes when he pressed it. <paramref name="pressedAt"/> is by <see cref="Keyboard.SeenSeconds"/>.</summary>
+    public static bool IsReadForBackKey(double pressedAt) => !IsValidInstance
+        || (Instance!.ModalDialog.OrNull() ?? Instance.Front) is not { CloseableWithBackKey: true } top || Keyboard.IsRead(top.OpenedAt, pressedAt);
 
     /// <summary>Passes the back key to the dialog that comes first. Returns true if the key needs no further handling.</summary>
     public bool BackKeyProcessing()

@@ -91,16 +91,10 @@ public partial class LobbyNavigationDialog
     private static bool SeqProcAd(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
         Ask((http, answer) => http.ReqRecvWatchadList(answer), next);
 
-    /// <summary>
-    /// Whether the player has just come home. Who is on his way to the next battle only passes through, and is told at his next
-    /// visit what waits for him.
-    /// </summary>
-    public bool BeginsVisit => !IsSequenceCompleted && Scene.Play.Stage is null;
-
     /// <summary>Shows the next unread page of the diary.</summary>
-    private bool SeqProcDiary(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    private static bool SeqProcDiary(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!BeginsVisit || AchievementManager.Counters?.GetCompletedStory(null) is not { } story || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
+        if (AchievementManager.Counters?.GetCompletedStory(null) is not { } story || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
             return true;
         dialog.SetAchievement(story);
         dialog.AddCloseCallback(() => next());
@@ -119,9 +113,9 @@ public partial class LobbyNavigationDialog
     /// Points out completed missions. The next step follows when the guide is closed or, if its button was pressed, when the
     /// missions are closed.
     /// </summary>
-    private bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    private static bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!BeginsVisit || AchievementManager.Counters?.HasCompletedAchievement(null) != true || DialogManager.Open<GuideDialog>(GuideName) is not { } guide)
+        if (AchievementManager.Counters?.HasCompletedAchievement(null) != true || DialogManager.Open<GuideDialog>(GuideName) is not { } guide)
             return true;
         Dialog? missions = null;
         guide.SetMessage("CHECK_YOUR_MISSION");
@@ -136,9 +130,9 @@ public partial class LobbyNavigationDialog
         return false;
     }
 
-    private bool SeqProcPlayerLevel(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    private static bool SeqProcPlayerLevel(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!BeginsVisit || PlayerManager.LocalPlayer?.IsLevelUp != true || DialogManager.Open("LEVEL_UP_NOTI_DIALOG") is not { } dialog)
+        if (PlayerManager.LocalPlayer?.IsLevelUp != true || DialogManager.Open("LEVEL_UP_NOTI_DIALOG") is not { } dialog)
             return true;
         dialog.AddCloseCallback(() => next());
         return false;
