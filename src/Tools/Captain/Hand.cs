@@ -9,7 +9,8 @@ namespace OVMod.Tools.Captain;
 
 /// <summary>
 /// Fights with the keyboard like a player. Where no enemy is near, or one cannot be reached, automatic control leads the way.
-/// How well it plays depends on the manner: <see cref="Manner.Held"/> only holds the attack key, <see cref="Manner.ByHand"/> also uses
+/// How well it plays depends on the manner: <see cref="Manner.Held"/> only holds the attack key, as does
+/// <see cref="Manner.OneKey"/>, which keeps the leader to the end, <see cref="Manner.ByHand"/> also uses
 /// each technique at once, <see cref="Manner.Dodging"/> gets out of announced blows, and <see cref="Manner.Stepping"/> does no more than that.
 /// </summary>
 public sealed class Hand(Manner manner)
@@ -56,10 +57,10 @@ public sealed class Hand(Manner manner)
     private uint m_foesLife;
 
     /// <summary>The hand of a captain who fights in this manner; null if he leaves that to automatic control.</summary>
-    public static Hand? For(Manner manner) => manner is Manner.ByHand or Manner.Held or Manner.Dodging or Manner.Stepping ? new Hand(manner) : null;
+    public static Hand? For(Manner manner) => manner is Manner.ByHand or Manner.Held or Manner.OneKey or Manner.Dodging or Manner.Stepping ? new Hand(manner) : null;
 
-    /// <summary>Whether the player changes units himself.</summary>
-    public bool ChangesUnits => manner is Manner.Held or Manner.Dodging;
+    /// <summary>Whether it is the player's own matter to change units.</summary>
+    public bool ChangesUnits => manner is Manner.Held or Manner.OneKey or Manner.Dodging;
 
     /// <summary>Decides what the player does until the next call.</summary>
     public void Steer(Play scene)
@@ -67,7 +68,7 @@ public sealed class Hand(Manner manner)
         var time = scene.PlayTime;
         if (time < m_lastNews)
             (m_lastNews, m_leadUntil, m_guardUntil, m_advisedAt) = (time, 0, 0, float.MaxValue); // another battle
-        if (ChangesUnits)
+        if (manner is Manner.Held or Manner.Dodging)
             Change(scene);
         else if (manner == Manner.Stepping && scene.Participant is Participant.TagmatchParticipant side)
             Pilot.Relieve(side);

@@ -21,6 +21,9 @@ public enum Manner
     /// <summary>Fights by hand with one held key: no techniques, no dodging, and another unit only at the HUD's advice.</summary>
     Held,
 
+    /// <summary>Fights by hand with one held key and nothing else: the leader alone wins or falls.</summary>
+    OneKey,
+
     /// <summary>Fights by hand, gets out of announced blows, saves techniques for crowds and strong foes, and changes units early.</summary>
     Dodging,
 
