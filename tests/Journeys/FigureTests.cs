@@ -47,8 +47,8 @@ public sealed partial class FigureTests : IDisposable
         // A piece of gear, and a place that was empty.
         Open("Lynx", unit => unit.Reference!.HasGear);
         m_game.Play("click Places/Gear0", "click Unequip", "gone COMMON_ITEM_INFO_DIALOG", "click Manage", "run 1", "click Choices/GEAR_0", "run 0.5");
-        Step(Spare("GEAR_MANAGEMENT_DIALOG/Plate/Spares/List/Rows", "Helm"), "COMMON_ITEM_INFO_DIALOG", "click Equip", "gone COMMON_ITEM_INFO_DIALOG");
-        m_game.Play("key Escape", "gone GEAR_MANAGEMENT_DIALOG", "click Backpack", "click Unequip", "gone COMMON_ITEM_INFO_DIALOG");
+        Wear(Spare("GEAR_MANAGEMENT_DIALOG/Plate/Spares/List/Rows", "Helm"), "Places/Gear0", "click Equip", "gone COMMON_ITEM_INFO_DIALOG", "key Escape", "gone GEAR_MANAGEMENT_DIALOG");
+        m_game.Play("click Backpack", "click Unequip", "gone COMMON_ITEM_INFO_DIALOG");
         Open("Bastion", unit => unit.GetEquippedItem("BACKPACK") is null);
         Equip("Backpack", "Swallow Jets", "Bastion with it");
 
@@ -69,7 +69,17 @@ public sealed partial class FigureTests : IDisposable
         void Equip(string place, string item, string set)
         {
             m_game.Play($"click {place}/Change", "run 0.5");
-            Step(Spare("Spares/List/Rows", item), "COMMON_ITEM_INFO_DIALOG", $"expect COMMON_ITEM_INFO_DIALOG \"{set}\"", "click Equip", "gone COMMON_ITEM_INFO_DIALOG", "click Tabs/FITTING");
+            Wear(Spare("Spares/List/Rows", item), place, $"expect COMMON_ITEM_INFO_DIALOG \"{set}\"", "click Equip", "gone COMMON_ITEM_INFO_DIALOG", "click Tabs/FITTING", "run 0.5");
+        }
+
+        // The spare item's box shows its own values, and the unit then wears it with these.
+        void Wear(string open, string place, params string[] press)
+        {
+            m_game.Play(open, "wait COMMON_ITEM_INFO_DIALOG", "run 0.5");
+            var promised = After("COMMON_ITEM_INFO_DIALOG");
+            m_game.Play([.. press, $"click {place}", "wait COMMON_ITEM_INFO_DIALOG", "run 0.5"]);
+            Compare(promised, Now("COMMON_ITEM_INFO_DIALOG"));
+            m_game.Play("key Escape", "gone COMMON_ITEM_INFO_DIALOG");
         }
     }
 

@@ -49,6 +49,9 @@ public sealed class DriveScript
     /// <summary>What the lobby tells when it opens.</summary>
     private static readonly string[] s_news = ["STORY_DIALOG", "COMMON_GUIDE_DIALOG/Plate/Function", "LEVEL_UP_NOTI_DIALOG"];
 
+    /// <summary>Who lets the game go on for so many seconds before he presses a key has looked at the screen meanwhile.</summary>
+    private const float ReadingPause = 0.4f;
+
     private IInputDriver m_hands;
     private readonly Action m_restart;
     private readonly TextWriter m_out;
@@ -149,7 +152,7 @@ public sealed class DriveScript
         string At(int i) => i < words.Count ? words[i] : throw new FormatException("a word is missing");
         float Number(int i, float otherwise) => i < words.Count ? float.Parse(words[i], CultureInfo.InvariantCulture) : otherwise;
         var hasLooked = m_hasLooked;
-        m_hasLooked = At(0) is "wait" or "gone" or "reach" or "expect" or "shot";
+        m_hasLooked = At(0) is "wait" or "gone" or "reach" or "expect" or "shot" || At(0) == "run" && Number(1, 0) >= ReadingPause;
         switch (At(0))
         {
             case "wait":

@@ -45,7 +45,7 @@ public sealed class TroubleTests : IDisposable
         m_game.Play("click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go");
         HeadlessGame.Until(() => Insist() && moment < 60, moment);
         m_game.KillServer();
-        Assert.True(HeadlessGame.Until(() => Find("Confirm") is not null || Find("Yes") is not null || Find("Top/Mail") is { } mail && !m_hands.Click(mail, out _), 120), Seen());
+        Assert.True(HeadlessGame.Until(() => Find("Confirm") is not null || Find("Yes") is not null || Insist() && Find("Top/Mail") is { } mail && !m_hands.Click(mail, out _), 120), Seen());
         m_game.ReviveServer();
         Assert.True(HeadlessGame.Until(Insist, 600), Seen());
         // The press that met the dead server may open the mail by itself now.

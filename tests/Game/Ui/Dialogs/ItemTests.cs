@@ -85,7 +85,7 @@ public sealed class ItemTests : DialogTest
 
     [Theory]
     [InlineData(100000, 2, 5)] // all fit below the limit
-    [InlineData(5400, 2, 2)] // the last small one exceeds the limit
+    [InlineData(5200, 2, 2)] // the last small one exceeds the limit
     [InlineData(5000, 2, 1)]
     [InlineData(2000, 1, 0)] // a single large one is more than enough
     public void Kits_count_from_the_strongest_until_the_room_is_passed(double room, uint large, uint small)
