@@ -18,11 +18,7 @@ public sealed class BattleshipBuildStatusDialog : Dialog
 
     public void OnImmediatelyBuild()
     {
-        if (m_status?.RefShip is not { } model)
-            return;
-        if (m_status.IsBuilding)
-            HurryBuild(model, OnBuilt);
-        else
+        if (m_status?.RefShip is { } model)
             EndBuild(model, OnBuilt);
     }
 
