@@ -76,9 +76,9 @@ public sealed partial class FigureTests : IDisposable
         void Wear(string open, string place, params string[] press)
         {
             m_game.Play(open, "wait COMMON_ITEM_INFO_DIALOG", "run 0.5");
-            var promised = After("COMMON_ITEM_INFO_DIALOG");
+            var promised = OfItem();
             m_game.Play([.. press, $"click {place}", "wait COMMON_ITEM_INFO_DIALOG", "run 0.5"]);
-            Compare(promised, Now("COMMON_ITEM_INFO_DIALOG"));
+            Compare(promised, OfItem());
             m_game.Play("key Escape", "gone COMMON_ITEM_INFO_DIALOG");
         }
     }
@@ -149,6 +149,9 @@ public sealed partial class FigureTests : IDisposable
     }
 
     private static Dictionary<string, string> After(string box) => Rows<ComparedStat>(box, "After");
+
+    /// <summary>The values of the item whose box is open, which may stand beside those of a worn one.</summary>
+    private static Dictionary<string, string> OfItem() => After("COMMON_ITEM_INFO_DIALOG") is { Count: > 0 } compared ? compared : Now("COMMON_ITEM_INFO_DIALOG");
 
     private static Dictionary<string, string> Now(string list) => Rows<Stat>(list, "Value");
 

@@ -223,7 +223,7 @@ public static class Pointer
     private static bool Counts(Finger finger)
     {
         var target = finger.Pressed;
-        var pause = target?.Get<Button>() is { IsPrecious: true } ? StrayPayment : Reading.Seconds;
+        var pause = target?.Get<Button>() is { IsPrecious: true } ? StrayPayment : Reading.RunPause;
         if (s_run.Node is null || Reading.Now - s_run.At > pause || !IsNear(finger.Place, s_run.Place))
         {
             var list = target?.GetAbove<WrapList>();

@@ -7,8 +7,11 @@ namespace OVMod.Engine.Ui;
 /// </summary>
 internal static class Reading
 {
-    /// <summary>Seconds until something new has been read, and the longest pause between two presses of one run.</summary>
+    /// <summary>Seconds until something new has been read.</summary>
     public const double Seconds = 0.45;
+
+    /// <summary>The longest pause between two presses of one run. Who presses more slowly than this looks at what comes.</summary>
+    public const double RunPause = 0.35;
 
     /// <summary>A control that is covered for no longer than this, as by a quick answer of the server, is still the one that the player knows.</summary>
     private const double Blink = 0.25;
@@ -54,7 +57,7 @@ internal static class Reading
     public static void NotePress(Key key)
     {
         ref var run = ref s_runs[(int)key];
-        run = (Now - run.Last > Seconds ? Now : run.Began, Now);
+        run = (Now - run.Last > RunPause ? Now : run.Began, Now);
     }
 
     /// <summary>When the run of a key's last press began.</summary>

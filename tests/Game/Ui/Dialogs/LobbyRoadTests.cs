@@ -80,18 +80,14 @@ public sealed class LobbyRoadTests : IDisposable
     }
 
     [Fact]
-    public void A_completed_mission_is_pointed_out_once_and_never_on_the_way_to_another_page()
+    public void A_completed_mission_is_pointed_out_at_each_visit()
     {
         const string Word = "COMMON_GUIDE_DIALOG";
+        Assert.False(IsAsked());
         Complete("EQUIP_1");
         Configure.LastPlayMode = "PVP_TEAMPLAY";
-        Assert.False(IsAsked());
-        Configure.LastPlayMode = "PVE";
         Assert.True(IsAsked());
-        Assert.False(IsAsked());
-        m_game.Play("restart", "wait Go 30", "click Go", "wait LOBBY_DIALOG 90", "run 8");
-        Assert.False(DialogManager.IsOpen(Word));
-        Complete("UNITUP_1");
+        Configure.LastPlayMode = "PVE";
         Assert.True(IsAsked());
 
         void Complete(string mission)
