@@ -50,7 +50,7 @@ public sealed partial class FigureTests : IDisposable
         Wear(Spare("GEAR_MANAGEMENT_DIALOG/Plate/Spares/List/Rows", "Helm"), "Places/Gear0", "click Equip", "gone COMMON_ITEM_INFO_DIALOG", "key Escape", "gone GEAR_MANAGEMENT_DIALOG");
         m_game.Play("click Backpack", "click Unequip", "gone COMMON_ITEM_INFO_DIALOG");
         Open("Bastion", unit => unit.GetEquippedItem("BACKPACK") is null);
-        Equip("Backpack", "Swallow Jets", "Bastion with it");
+        Equip("Backpack", "Swallow Jets", "Backpack");
 
         // Training, and the promotion at the top level.
         Open("Mistral", unit => unit.Reference!.Grade == 1 && unit.Level == 10);
