@@ -77,6 +77,7 @@ internal sealed class Desktop : IDisposable
             m_nextInquiry = begun + 1;
             m_frame.Inquire();
             KeyboardLayout.Read();
+            ScreenSleep.Prevent(Screen.NeverSleeps && !m_frame.IsMinimised);
         }
         m_input.Read();
 

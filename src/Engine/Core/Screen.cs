@@ -6,6 +6,9 @@ public static class Screen
     public static int Width { get; private set; } = 1280;
     public static int Height { get; private set; } = 720;
 
+    /// <summary>Whether the screen stays on while nobody touches mouse or keys. The window asks the system for it.</summary>
+    public static bool NeverSleeps { get; set; }
+
     /// <summary>Raised after a change of size.</summary>
     public static event Action? Resized;
 

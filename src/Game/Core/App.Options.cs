@@ -148,8 +148,8 @@ public partial class App
             UsingSimpleShadow = level != 2;
     }
 
-    /// <summary>Does nothing: on a desktop the system's own power settings decide, and the options do not offer it.</summary>
-    public static void ApplyNeverSleep(bool isInit) { }
+    /// <summary>Keeps the screen on, or leaves it to the system's own settings.</summary>
+    public static void ApplyNeverSleep(bool isInit) => Engine.Screen.NeverSleeps = IsNeverSleep;
 
     public static void ApplyBGM(bool isInit)
     {

@@ -62,6 +62,9 @@ internal static unsafe class X11
     public static extern int XFlush(nint display);
 
     [DllImport(Xlib)]
+    public static extern int XResetScreenSaver(nint display);
+
+    [DllImport(Xlib)]
     public static extern int XFree(void* data);
 
     [DllImport(Xlib)]

@@ -75,6 +75,21 @@ public sealed class OptionTests : DialogTest, IDisposable
     }
 
     [Fact]
+    public void The_screen_stays_on_unless_the_player_lets_it_sleep()
+    {
+        App.ApplyNeverSleep(true);
+        Assert.True(Screen.NeverSleeps);
+        Open();
+        Click(Loop.Find("Awake/Off1")!);
+        Assert.False(Screen.NeverSleeps);
+
+        Start();
+        Assert.False(App.IsNeverSleep);
+        Click(Loop.Find("Awake/On1")!);
+        Assert.True(Screen.NeverSleeps);
+    }
+
+    [Fact]
     public void Turning_down_never_switches_on_and_what_is_switched_on_is_heard()
     {
         (App.IsMutedBGM, App.FXVolume, App.IsMutedSFX) = (true, 0, true);

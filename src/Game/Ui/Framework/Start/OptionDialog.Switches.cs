@@ -21,6 +21,7 @@ public partial class OptionDialog
     [
         new("Shake", "OPTIONS_SHAKE", () => App.UsingVibration, on => (on ? (Action)OnSelectedVibrationOn : OnSelectedVibrationOff)()),
         new("News", "OPTIONS_NEWS", () => App.IsAllowNotification, on => (on ? (Action)OnSelectedAllowNotiOn : OnSelectedAllowNotiOff)()),
+        new("Awake", "OPTIONS_AWAKE", () => App.IsNeverSleep, on => (on ? (Action)OnSelectedNeverSleepOn : OnSelectedNeverSleepOff)()),
     ];
 
     /// <summary>Makes a row for each setting, above the one that names the key for the full screen.</summary>

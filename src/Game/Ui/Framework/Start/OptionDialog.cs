@@ -17,7 +17,6 @@ public partial class OptionDialog : Dialog
 
     private Node? m_panelGame, m_panelSound, m_panelInfo, m_panelLanguage;
     private Toggle? m_graphicHigh, m_graphicMiddle, m_graphicLow, m_fpsHigh, m_fpsMiddle, m_fpsLow;
-    private Toggle? m_neverSleepOn, m_neverSleepOff;
     private Toggle? m_leftPad, m_rightPad, m_photoShow, m_photoHide;
     private Label? m_labelVersion, m_uidLabel, m_authEmailLabel;
     private Sprite? m_authType;
@@ -168,7 +167,6 @@ public partial class OptionDialog : Dialog
         m_befGraphicLevel = App.GetGraphicLevel();
         Set(App.GetFPSLevel(), m_fpsLow, m_fpsMiddle, m_fpsHigh);
         ShowGraphicLevel();
-        Set(App.IsNeverSleep, m_neverSleepOn, m_neverSleepOff);
         Set(App.DPad4LeftHands, m_leftPad, m_rightPad);
         Set(PlayerManager.LocalPlayer?.IsPublicPohto == true, m_photoShow, m_photoHide);
         MakeSwitches();
