@@ -8,7 +8,7 @@ namespace OVMod.Window;
 /// </summary>
 internal static unsafe class LinuxDesktop
 {
-    private const string Bus = "libdbus-1.so.3";
+    private const string Library = "libdbus-1.so.3";
     private const int SessionBus = 0, Text = 's';
 
     private static readonly Lock s_lock = new();
@@ -67,33 +67,33 @@ internal static unsafe class LinuxDesktop
         s_connection = 0;
     }
 
-    [DllImport(Bus)]
+    [DllImport(Library)]
     private static extern nint dbus_bus_get_private(int type, nint error);
 
-    [DllImport(Bus)]
+    [DllImport(Library)]
     private static extern void dbus_connection_set_exit_on_disconnect(nint connection, uint exits);
 
-    [DllImport(Bus)]
+    [DllImport(Library)]
     private static extern nint dbus_message_new_method_call(
         [MarshalAs(UnmanagedType.LPUTF8Str)] string receiver, [MarshalAs(UnmanagedType.LPUTF8Str)] string path,
         [MarshalAs(UnmanagedType.LPUTF8Str)] string type, [MarshalAs(UnmanagedType.LPUTF8Str)] string method);
 
     /// <summary>In C this takes any number of types with pointers to their values, and a final 0.</summary>
-    [DllImport(Bus)]
+    [DllImport(Library)]
     private static extern uint dbus_message_append_args(nint message, int type1, byte** value1, int type2, byte** value2, int end);
 
-    [DllImport(Bus)]
+    [DllImport(Library)]
     private static extern uint dbus_connection_send(nint connection, nint message, nint serial);
 
-    [DllImport(Bus)]
+    [DllImport(Library)]
     private static extern void dbus_connection_flush(nint connection);
 
-    [DllImport(Bus)]
+    [DllImport(Library)]
     private static extern void dbus_message_unref(nint message);
 
-    [DllImport(Bus)]
+    [DllImport(Library)]
     private static extern void dbus_connection_close(nint connection);
 
-    [DllImport(Bus)]
+    [DllImport(Library)]
     private static extern void dbus_connection_unref(nint connection);
 }

@@ -36,7 +36,7 @@ internal static class ScreenSleep
         {
             s_cannotSuspend = true;
         }
-        if (s_isPrevented && s_cannotSuspend && --s_secondsToReset < 0 && X11.Display is not 0 and var display)
+        if (s_isPrevented && s_cannotSuspend && --s_secondsToReset <= 0 && X11.Display is not 0 and var display)
         {
             s_secondsToReset = ResetInterval;
             _ = X11.XResetScreenSaver(display);
