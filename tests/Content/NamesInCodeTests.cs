@@ -24,7 +24,7 @@ public sealed class NamesInCodeTests
         RealTables.Load();
         const string takers = @"(?:Localization|TextTable\.Format|AskRetry|Prompt\.Tell|GuideDialog\.Explain|SetMessage"
             + @"|DialogManager\.(?:Message|OptionalMessage|ConsumeMessage|Notice|Notification|NotiViweTime|OpenWaitingDialog))";
-        AssertNone(Named($@"{takers}{FirstArgument}|(?:refusalText(?::| =) |(?=""MAIL_(?!DIALOG|UPDATED)))(""\w+"")")
+        AssertNone(Named($@"{takers}{FirstArgument}|(?:refusalText(?::| =) |(?=""MAIL_(?!DIALOG|UPDATED)|""OPTIONS_(?!DPAD)))(""\w+"")")
             .Where(named => !TextTable.IsValid(named.Name) && !TextTable.IsValid(named.Name + "_01"))); // a guide's pages are numbered
     }
 

@@ -41,7 +41,7 @@ public sealed class IconChecker : IChecker
             if (!known.Contains(unit))
                 context.Error(file, line, $"{unit} has no line in the list npc of content/tables/60-npcs.txt");
             if (isShown && portraits?.Contains(unit) == false)
-                context.Error(file, line, $"{unit} has no portrait. List it in the set of folder \"{Portraits}\" in content/models/pictures.xml. {Remedy(context.Sources, Portraits, unit, [.. known])}");
+                context.Error(file, line, $"{unit} has no portrait. {Remedy(context.Sources, Portraits, unit, [.. known])}");
         }
     }
 
@@ -55,7 +55,7 @@ public sealed class IconChecker : IChecker
     {
         var folder = "content/pictures/" + atlas;
         return others.Exists(other => sources.Exists($"{folder}/{other}.png"))
-            ? $"Put it into {folder}, at first as a copy of another one; then ./play --pictures {name} shoots it"
+            ? $"List it in a set of folder \"{atlas}\" in content/models/pictures.xml, and copy another picture to {folder}/{name}.png; then ./play --pictures {name} shoots it"
             : $"Draw it in content/ui/atlas/{atlas}.xml";
     }
 }

@@ -15,10 +15,21 @@ public static class LoadingCheck
         {
             try
             {
-                TableManager.LoadAll(database, key);
-                foreach (var reg in DataTableDef.s_tables)
+                var fault = LoadAll(database, key);
+                var hasFound = false;
+                foreach (var reg in DataTableDef.s_tables.TakeWhile(_ => fault == null || !hasFound))
                     if (sources.TryGetValue(reg.Name, out var source))
-                        ReadTable(reg, source, report);
+                        ReadTable(reg, source, (file, line, message) =>
+                        {
+                            hasFound = true;
+                            report(file, line, message);
+                        });
+                if (fault != null)
+                {
+                    if (!hasFound)
+                        report("content/tables", 0, fault);
+                    return;
+                }
                 foreach (var row in sources.GetValueOrDefault("tb_achievements") ?? [])
                     if (AchievementTable.Instance.Find(Values.Text(row.Cells["_ID"])) is { Category: not "PLATFORM" } mission && !CountedActs.CanCount(mission))
                         report(row.File, row.Line, $"Nothing can count for {mission.Id}: {mission.Condition} never comes with {string.Join('/', mission.Parameter).TrimEnd('/')}");
@@ -32,6 +43,20 @@ public static class LoadingCheck
                 TableManager.Clear();
                 DBMS.Release();
             }
+        }
+    }
+
+    /// <summary>Loads the tables. Returns what stopped it, if anything: it names the first bad table, but not the row's file and line.</summary>
+    private static string? LoadAll(byte[] database, string key)
+    {
+        try
+        {
+            TableManager.LoadAll(database, key);
+            return null;
+        }
+        catch (InvalidDataException e) when (DBMS.IsOpen)
+        {
+            return e.Message;
         }
     }
 

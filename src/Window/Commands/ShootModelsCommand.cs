@@ -9,7 +9,8 @@ internal sealed class ShootModelsCommand : ICommand
     {
         session.StartGame();
         using var desktop = session.OpenWindow(hidden: true);
-        Console.WriteLine($"{desktop.ShootModels(session.Options.Pictures!)} pictures in content/pictures");
-        return 0;
+        var count = desktop.ShootModels(session.Options.Pictures!);
+        Console.WriteLine(count > 0 ? $"{count} pictures in content/pictures" : $"content/models/pictures.xml lists no {session.Options.Pictures}");
+        return count > 0 ? 0 : 1;
     }
 }
