@@ -1,9 +1,12 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Shows a tooltip while the mouse or a finger rests on its object.</summary>
+/// <summary>
+/// Shows a tooltip while the mouse or a finger rests on its object. A key hides it: who plays with keys has left the mouse where it lies.
+/// </summary>
 public sealed class Hint : Component, IHoverable, IPressable
 {
     private float m_wait = -1;
+    private double m_began;
     private bool m_shows;
 
     public string Text { get; set; } = "";
@@ -14,7 +17,7 @@ public sealed class Hint : Component, IHoverable, IPressable
 
     private void Begin(bool on)
     {
-        m_wait = on ? StartDelay : -1;
+        (m_wait, m_began) = (on ? StartDelay : -1, Reading.Now);
         if (on || !m_shows)
             return;
         m_shows = false;
@@ -25,6 +28,8 @@ public sealed class Hint : Component, IHoverable, IPressable
 
     protected override void OnDisplay()
     {
+        if ((m_shows || m_wait >= 0) && Reading.LastKeyAt > m_began)
+            Begin(false);
         if (m_wait < 0)
             return;
         m_wait -= Loop.DisplayDelta;

@@ -25,6 +25,9 @@ internal static class Reading
     /// <summary>Seconds for which pictures were shown. A long load counts as one picture.</summary>
     public static double Now { get; private set; }
 
+    /// <summary>When any key was pressed last.</summary>
+    public static double LastKeyAt { get; private set; }
+
     /// <summary>Notes what is in reach before the next picture.</summary>
     public static void Step(float seconds)
     {
@@ -58,6 +61,7 @@ internal static class Reading
     {
         ref var run = ref s_runs[(int)key];
         run = (Now - run.Last > RunPause ? Now : run.Began, Now);
+        LastKeyAt = Now;
     }
 
     /// <summary>When the run of a key's last press began.</summary>
@@ -69,6 +73,6 @@ internal static class Reading
     public static void Clear()
     {
         Array.Fill(s_runs, (double.NegativeInfinity, double.NegativeInfinity));
-        (Now, s_sceneSince, s_sceneSeen) = (0, 0, double.NegativeInfinity);
+        (Now, LastKeyAt, s_sceneSince, s_sceneSeen) = (0, 0, 0, double.NegativeInfinity);
     }
 }
