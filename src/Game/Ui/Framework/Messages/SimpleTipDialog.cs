@@ -2,7 +2,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A tip beside the last touch. It closes at the next touch, at the back key, which the page below follows too, or when its time is up.</summary>
+/// <summary>
+/// A tip beside the last touch, or beside the button whose key was pressed. It closes at the next touch, at the back key, which the
+/// page below follows too, or when its time is up.
+/// </summary>
 public class SimpleTipDialog : Dialog
 {
     private const float Margin = 10;
@@ -30,7 +33,7 @@ public class SimpleTipDialog : Dialog
         SetMessage(message, duration);
     }
 
-    /// <summary>Shows the text below and to the right of the last touch, but always fully on the screen.</summary>
+    /// <summary>Shows the text below and to the right of what was pressed, but always fully on the screen.</summary>
     public void SetText(string? tooltipText)
     {
         if (!m_label.Alive() || string.IsNullOrEmpty(tooltipText))
@@ -45,7 +48,7 @@ public class SimpleTipDialog : Dialog
             m_backSprite.Size = new Vector2(MathF.Round(size.X), MathF.Round(size.Y));
         }
         m_size = new Vector3(size, 0);
-        var at = UiRoot.ToUnits(Pointer.Position);
+        var at = UiRoot.ToUnits(Pointer.Clicked is { } pressed && Picker.PickWidget(Pointer.Position) != pressed ? Pointer.PixelOf(pressed) : Pointer.Position);
         var right = UiRoot.UnitsWide / 2f - size.X - Margin;
         var bottom = -UiRoot.UnitsHigh / 2f + size.Y + Margin;
         var box = (m_backSprite.OrNull() ?? (Widget)m_label).Node;
