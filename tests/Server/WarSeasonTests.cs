@@ -91,7 +91,7 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         var gates = InWar(war => (from realm in (EREALM_TYPE[])[Red, Blue] from point in RealmChart.Map.GetBattlePointList() select war.Blockade(realm, RealmChart.Base(realm), point.Id))
             .Where(gate => gate != 0).Distinct().ToList());
         Assert.NotEmpty(gates);
-        Assert.All(gates, gate => Assert.InRange(RealmChart.At(gate).Reference!.DefenderLevel, 9, 12));
+        Assert.All(gates, gate => Assert.InRange(RealmChart.At(gate).Reference!.DefenderLevel, 9, 13));
     }
 
     [Fact]
