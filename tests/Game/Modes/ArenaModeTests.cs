@@ -85,7 +85,8 @@ public sealed class ArenaModeTests : IDisposable
             outside += Loop.FindAll<Entity.Character>().Exists(unit => unit.IsAttackable() && eye.ToViewport(unit.GetPosition()) is not { X: > 0 and < 1, Y: > 0 and < 1 }) ? 1 : 0;
             return !Play.Instance!.IsPlaying;
         }, 60);
-        Assert.True(ticks > 100 && outside < 0.02f * ticks, $"somebody was outside in {outside} of {ticks} frames");
+        // Whoever is thrown far can be outside for a second.
+        Assert.True(ticks > 100 && outside < 0.06f * ticks, $"somebody was outside in {outside} of {ticks} frames");
     }
 
     private static void Fell(TagmatchParticipant side)

@@ -93,7 +93,7 @@ public sealed class Framing
     /// <summary>Moves the camera back when the fighters of a group would leave the picture.</summary>
     public void Apply(Camera camera, IReadOnlyList<Actor> group)
     {
-        const float seconds = 0.9f;
+        const float seconds = 0.5f, mostBack = 12;
         var (eye, back) = (camera.Node, 0f);
         (m_plainPlace, m_plainTurn) = (eye.WorldPosition, eye.WorldRotation);
         var half = MathF.Tan(camera.ShownField * MathF.PI / 360) * Edge;
@@ -102,7 +102,7 @@ public sealed class Framing
             var place = Vector3.Transform(group[i].Node.WorldPosition - eye.WorldPosition, Quaternion.Conjugate(m_plainTurn));
             back = Math.Max(back, Math.Max(MathF.Abs(place.X) / camera.Aspect, MathF.Abs(place.Y)) / half - place.Z);
         }
-        m_shift = Approach(m_shift, new(0, 0, Math.Min(back, MostBack)), ref m_shiftSpeed, seconds);
+        m_shift = Approach(m_shift, new(0, 0, Math.Min(back, mostBack)), ref m_shiftSpeed, seconds);
         eye.WorldPosition -= eye.Forward * m_shift.Z;
         m_place = eye.WorldPosition;
     }
