@@ -160,15 +160,32 @@ public sealed class EarlyKeyTests : StageTest
         Assert.True(HeadlessGame.Until(() => !Unit.IsInvokedCharacteristic, 0.6f));
     }
 
-    [Fact]
-    public void A_dash_wanted_during_a_relief_is_for_the_unit_that_comes_in()
+    [Theory]
+    [InlineData(Key.Shift, 0.12f)]
+    [InlineData(Key.Q, 0.12f)]
+    [InlineData(Key.Q, 0.8f)]
+    public void What_is_pressed_during_a_relief_is_for_the_unit_that_comes_in(Key key, float after)
     {
         BeginFight("100104", 2);
         Keyboard.Tap(Key.D2);
-        Wait(0.12f);
-        Keyboard.Tap(Key.Shift);
-        Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 3));
+        Wait(after);
+        Keyboard.Tap(key);
+        Assert.True(HeadlessGame.Until(() => HasActed(key), 3));
         Assert.Equal("unit-shrike", Unit.RefCharacter!.Reference!.Id[..^2]);
+    }
+
+    [Theory]
+    [InlineData(Key.A, -1)]
+    [InlineData(Key.D, 1)]
+    public void A_dash_goes_where_the_key_points_that_is_pressed_with_it(Key key, int side)
+    {
+        BeginFight("100104");
+        var (start, right) = (Unit.GetPosition(), Battle.m_mainCamera!.Node.Right);
+        Keyboard.Press(key);
+        Keyboard.Press(Key.Shift);
+        Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 0.3f));
+        Wait(0.15f);
+        Assert.True(Vector3.Dot(Unit.GetPosition() - start, right) * side > 0.5f);
     }
 
     [Fact]

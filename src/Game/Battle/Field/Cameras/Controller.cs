@@ -106,6 +106,9 @@ public abstract class Controller : Component
 
     public virtual float GetDistance() => 0;
 
+    /// <summary>Whether there is another mode to switch to.</summary>
+    public virtual bool HasModes => false;
+
     /// <summary>Switches to a camera mode; below 0 to the next one.</summary>
     public virtual void SetMode(int mode) { }
 

@@ -15,6 +15,8 @@ public class ThirdPerson : Controller
     public float m_angle = 40, m_distanceFromTargte = 10;
     public Mode[] m_modes = [];
 
+    public override bool HasModes => m_modes.Length > 1;
+
     private int m_modeIndex;
     private float m_befDistance, m_befAngle;
 

@@ -3,6 +3,7 @@ using OVMod.Engine.Ui;
 using OVMod.UI;
 
 /// <summary>A virtual stick that a finger, the mouse or four keys move. AxisX points right and AxisY ahead, each from -1 to 1.</summary>
+[Order(Orders.Managers + 1)] // after the touches, and before the HUD, which reads the stick in the same tick
 public abstract class OVVirtualPadBase : OVVirtualController
 {
     private static readonly List<OVTouch> s_touchesInUse = [];

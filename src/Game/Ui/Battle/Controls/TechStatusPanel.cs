@@ -42,7 +42,7 @@ public class TechStatusPanel : Panel
 
     public void SetCharacter(Player? player, Character? unit)
     {
-        (m_player, m_character, m_characterInstance, m_technique, m_wantedUntil) = (player, unit, unit?.GetEntity(), null, 0);
+        (m_player, m_character, m_characterInstance, m_technique) = (player, unit, unit?.GetEntity(), null);
         var isOpen = unit?.IsValidTechSlot(m_slotName) == true;
         if (isOpen && unit!.GetEquippedTech(m_slotName)?.Reference is { } row)
             m_technique = m_characterInstance?.GetTechnique(row.Id);
@@ -74,6 +74,9 @@ public class TechStatusPanel : Panel
 
     /// <summary>False while a stage's next area is only being announced. A technique would be wasted there.</summary>
     private static bool IsFighting => Scene.Play.Instance.OrNull() is not { IsPhaseReady: false, PhaseController.Phases.Count: > 0 };
+
+    /// <summary>True from a change of units until the new one can act. What is pressed meanwhile is meant for that one.</summary>
+    private bool IsComingIn => m_characterInstance is null or { IsDestroyed: true } or { IsTagOut: true } || m_characterInstance.IsLive() && !m_characterInstance.IsWakeUp;
 
     /// <summary>Starts the technique if the unit can act. It ends a guard, and follows a dash or the announcement of an area.</summary>
     private void Activate()
@@ -112,7 +115,9 @@ public class TechStatusPanel : Panel
 
     protected override void OnLateUpdate()
     {
-        if (GameTime.Now < m_wantedUntil && m_button is not { Enabled: false })
+        if (GameTime.Now < m_wantedUntil && IsComingIn)
+            m_wantedUntil = GameTime.Now + Early;
+        else if (GameTime.Now < m_wantedUntil && m_button is not { Enabled: false })
             Activate();
         if (m_technique is { CurStatus: Stats.Technique.Status.COOLING } technique)
             Show(technique.CoolingProgress, technique.RemainedCoolingTime);

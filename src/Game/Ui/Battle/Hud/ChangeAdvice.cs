@@ -18,8 +18,6 @@ public sealed class ChangeAdvice : Component
     /// <summary>The labels of the keys that bring in the waiting units.</summary>
     private Label[] m_keys = [];
 
-    /// <summary>What makes room for the advice.</summary>
-    private Node? m_hidden;
     private AudioClip? m_sfxClip;
 
     private TagHandler? m_handler;
@@ -55,7 +53,6 @@ public sealed class ChangeAdvice : Component
         if (m_unit == unit)
             return;
         m_unit = unit;
-        m_hidden.Reveal(false);
         m_plate.Node.Scale = new Vector3(PopScale);
         OVTransform.ScaleTo(m_plate.Node, Vector3.One, Fade);
         Audio.Manager.Instance?.PlayUISfx(m_sfxClip, Loudness);
