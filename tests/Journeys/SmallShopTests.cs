@@ -27,7 +27,7 @@ public sealed class SmallShopTests : IDisposable
         m_game.Play("run 1", "click Card0/Buy", "click PURCHASE_DIALOG/Plate/Card/Buy", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG", "expect Card0 \"Today 1 of\"");
         Assert.True(PlayerManager.LocalPlayer.PvPTicketCharger.Current > before);
 
-        m_game.Play("click TICKET_STORE_DIALOG/Plate/Close", "gone TICKET_STORE_DIALOG", "later 90000");
+        m_game.Play("click TICKET_STORE_DIALOG/Plate/Close", "gone TICKET_STORE_DIALOG", "later 90000", "run 1");
         TicketStoreDialog.Open(ETICKET_TYPE.PVP_TICKET);
         m_game.Play("expect Card0 \"Today 0 of\"");
     }

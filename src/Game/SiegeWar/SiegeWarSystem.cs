@@ -148,9 +148,7 @@ public sealed partial class SiegeWarSystem : Base
         ServerCall.Load<SSiegeWarPlanetInfoRecv>(
             (http, answer) => http.ReqSiegeWarPlanetInfo(pointId, answer), answer =>
             {
-                m_payingPlanets.Remove(pointId);
-                if (answer.Info is { Reward: > 0 })
-                    m_payingPlanets.Add(pointId);
+                NotePay(pointId, answer.Info);
                 callback?.Invoke(answer.Info, answer.UnitInfo);
             }, failed, "SIEGE_PLANET_NOT_SENT");
 
@@ -160,8 +158,16 @@ public sealed partial class SiegeWarSystem : Base
     public void SiegeWarPlanetReward(uint pointId, Action<SGW_PLANETOCCUPY_INFO?>? callback, Action? failed = null) =>
         ServerCall.Send<SSiegeWarPlanetRewardRecv>((http, answer) => http.ReqSiegeWarPlanetReward(pointId, answer), answer =>
         {
+            NotePay(pointId, answer.Info);
             if (answer.DataAsset is { } reward)
                 RewardDialog.Open(TextTable.Localization("SIEGE_TRIBUTE"), reward);
             callback?.Invoke(answer.Info);
         }, failed);
+
+    private void NotePay(uint pointId, SGW_PLANETOCCUPY_INFO? planet)
+    {
+        m_payingPlanets.Remove(pointId);
+        if (planet is { Reward: > 0 })
+            m_payingPlanets.Add(pointId);
+    }
 }

@@ -80,18 +80,12 @@ public class AchievementInfo : Component
         if (row.Step > 0)
             title += " : " + TextTable.Format("ACHIEVEMENTS_STEP", row.Step);
         m_labelTitle.Print(title);
-        var text = !isKnown ? TextTable.Localization(m_unknownTag + "_DESC")
-            : Instance is { IsCompletion: true } && HasNextStep(row) ? TextTable.Localization("ACHIEVEMENTS_NEXT_STEP")
-            : row.Comment ?? "";
+        var text = isKnown ? row.Comment ?? "" : TextTable.Localization(m_unknownTag + "_DESC");
         if (row.Category == "DIARY")
             text = Utils.Format("[00FF00]{0}[FFFFFF]\n\n{1}", TextTable.Localization("DIARY_CODE") + " : " + row.Id, text);
         m_labelDesc.Print(text);
         m_descTypingLabel.OrNull()?.StartTyping(text);
     }
-
-    /// <summary>True when another step follows. It begins to count only when this one's reward has been collected.</summary>
-    private static bool HasNextStep(Data.Achievement row) =>
-        row.Step > 0 && AchievementTable.Instance.GetList(row.Condition)?.Exists(next => next.RequiredAchievements.Contains(row)) == true;
 
     private void ShowProgress(Data.Achievement row)
     {

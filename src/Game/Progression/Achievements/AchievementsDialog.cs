@@ -149,7 +149,7 @@ public abstract class AchievementsDialog : Dialog
         m_achievementsList.AddRange(Sorted(own.Where(each => !each.IsRewarded && each.Reference!.RequiredAchievements.All(manager.IsReceivedReward))));
         if (m_filter is not ("DAILY" or "WEEKLY"))
             m_achievementsList.AddRange(AchievementTable.Instance.GetListByCategory(m_filter, PlayerManager.LocalPlayer?.Level ?? 0)
-                .Where(row => manager.GetAchievement(row.Id) is null && row.RequiredAchievements.All(manager.IsReceivedReward) && IsUnlocked(row))
+                .Where(row => manager.GetAchievement(row.Id) is null && row.RequiredAchievements.All(manager.IsReceivedReward))
                 .OrderBy(row => row.Align));
         m_achievementsList.AddRange(Sorted(own.Where(each => each.IsRewarded)));
     }
@@ -208,15 +208,6 @@ public abstract class AchievementsDialog : Dialog
         if (OnCloseCallback is null && DialogManager.IsValidInstance && DialogManager.Instance!.IsReservedDialog)
             Bus.Send(Message.RESERVED_DIALOG);
         base.OnClosed();
-    }
-
-    /// <summary>True when the tutorial chapter or stage has been completed that unlocks the row.</summary>
-    private static bool IsUnlocked(Data.Achievement row)
-    {
-        if (row.UnlockConstant is not { } constant)
-            return true;
-        var isChapter = TutorialTable.Instance.Find(Configure.Instance.GetString(constant, "")) is not null;
-        return PlayerManager.LocalPlayer?.IsUnlockedSystem(isChapter ? LocalPlayer.UnlockType.Tutorial : LocalPlayer.UnlockType.Stage, constant) == true;
     }
 
     private static bool Reserve(string dialog)

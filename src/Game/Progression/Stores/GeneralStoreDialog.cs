@@ -153,9 +153,8 @@ public class GeneralStoreDialog : Dialog
 
     private void OnRefreshed(bool isRefreshed)
     {
-        if (!isRefreshed)
-            return;
-        DialogManager.Notice("GENERAL_STORE_REFRESH_COMPLETED");
+        if (isRefreshed)
+            DialogManager.Notice("GENERAL_STORE_REFRESH_COMPLETED");
         OnUpdateList(true);
     }
 

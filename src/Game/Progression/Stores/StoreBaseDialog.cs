@@ -88,8 +88,15 @@ public abstract class StoreBaseDialog : Dialog
     /// <summary>Updates the cards after their products have changed.</summary>
     protected virtual void UpdateCards() { }
 
-    /// <summary>Fetches the products again, because their limits may have been reset since.</summary>
-    protected void RefreshProducts()
+    /// <summary>Fetches the products if that failed when the lobby opened: the shop would stay empty.</summary>
+    protected void FetchMissing()
+    {
+        if (m_category is { ProductList.Count: 0 })
+            RefreshProducts();
+    }
+
+    /// <summary>Fetches the products again, because their limits have been reset.</summary>
+    private void RefreshProducts()
     {
         var wasEmpty = m_category is not { ProductList.Count: > 0 };
         Manager.GetSystem<Store>()?.UpdateList(isTold =>

@@ -28,7 +28,7 @@ public class TicketStoreDialog : StoreBaseDialog
     protected override void OnStart()
     {
         base.OnStart();
-        RefreshProducts();
+        FetchMissing();
     }
 
     protected override void UpdateList(IReadOnlyList<Store.Product> productList)

@@ -36,7 +36,7 @@ public class TokenShopDialog : StoreBaseDialog
     protected override void OnStart()
     {
         base.OnStart();
-        RefreshProducts();
+        FetchMissing();
     }
 
     protected override void UpdateList(IReadOnlyList<Store.Product> productList)

@@ -179,10 +179,10 @@ public sealed partial class TutorialManager : Base
     {
         if (row.Id == Drill)
             IgawrksManager.FirstTimeExperience("tutorial_start");
+        if (row.Skipable)
+            ChapterDialog = DialogManager.Open<ChapterDialog>("TUTORIAL_CHAPTER_DIALOG");
         SaveAt(ChapterSavePosition.START, row, () =>
         {
-            if (row.Skipable)
-                ChapterDialog = DialogManager.Open<ChapterDialog>("TUTORIAL_CHAPTER_DIALOG");
             var chapter = ActivatedChapter = new Chapter(row);
             Logger.Trace("[TUTORIAL] Start chapter - id: " + row.Id);
             AchievementManager.Counters?.Enable(false);

@@ -11,17 +11,12 @@ public class ExplorerManagementDialog : Dialog
 
     public void SetInfo(BattlePoint? pointReference, Action<Character>? callback) => (BattlePoint, m_callback) = (pointReference, callback);
 
-    /// <summary>Hands the unit to the opener's callback and closes; without a callback it opens the explorer's details.</summary>
+    /// <summary>Hands the unit to the opener's callback, if there is one, and closes.</summary>
     public void OnSelect(object? card)
     {
-        if ((card as Node)?.GetAbove<CharInstanceInfo>() is not { Instance: { } unit } info)
+        if ((card as Node)?.GetAbove<CharInstanceInfo>() is not { Instance: { } unit })
             return;
-        if (m_callback is null)
-        {
-            info.Get<ExplorerInfo>()?.OnSelected();
-            return;
-        }
-        m_callback(unit);
+        m_callback?.Invoke(unit);
         Close();
     }
 }

@@ -71,7 +71,7 @@ public sealed partial class RvRSystem
         BattlePoint = GetBattlePoint(answer.PointId);
         Opponent = BuildRvRRemotePlayer(BattlePoint, answer.PlayerInfo.Value);
         callback?.Invoke();
-    }, () => errCallback?.Invoke(0));
+    }, () => errCallback?.Invoke(0), "RVR_NOT_MATCH");
 
     private void EndBattle(ServerRequest send, ReceiveCallback? responseCallback, ErrorCallback? errCallback) => ServerCall.Load<SRvREndRecv>(send, answer =>
     {

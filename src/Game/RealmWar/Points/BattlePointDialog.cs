@@ -77,14 +77,13 @@ public class BattlePointDialog : StructureDialog
     {
         if (!int.TryParse(slot.Name, out var index) || index < 0 || index >= Row.SlotType.Count)
             return;
-        var room = (long)Row.SlotMax[index] - Supplies[index];
-        if (room <= 0)
+        if (Supplies[index] >= Row.SlotMax[index])
             Tell("SUPPLY_IS_ALREADY_MAX");
         else if (Player.Inventory.FindWithRef(Row.SlotType[index]) is not { Count: > 0 } item)
             Tell("DOES_NOT_HAVE_ITEM");
         else if (DialogManager.Open<StackableSell>("COMMON_STACKABLE_DIALOG") is { } picker)
         {
-            picker.SetItem(item, slot, (uint)Math.Min(item.Count, room));
+            picker.SetItem(item, slot, item.Count);
             picker.OnSaleCountCallback = OnSelectedItemCount;
         }
     }
@@ -168,9 +167,9 @@ public class BattlePointDialog : StructureDialog
         m_battlePointInfo?.UpdateWay();
         m_moveButton.Allow(!IsHere && ship.DstPoint != m_battlePoint.Id);
         m_teleportButton.Allow(!IsHere);
-        m_battleButton.Allow(BattleHindrance() is null);
-        m_duelButton.Allow(IsHere);
-        m_exploreButton.Allow(ExploreHindrance() is null);
+        m_battleButton.ShowReadiness(BattleHindrance() is null);
+        m_duelButton.ShowReadiness(IsHere);
+        m_exploreButton.ShowReadiness(ExploreHindrance() is null);
         m_pointGuide?.SetActive(IsHere);
         m_wayGuide?.SetActive(!IsHere);
         m_comingGuide?.SetActive(ship.DstPoint == m_battlePoint.Id);
@@ -213,15 +212,17 @@ public class BattlePointDialog : StructureDialog
     {
         if (!this.Alive() || IsClosing || !m_figure.Alive())
             return;
-        m_teleportCallback?.Invoke(m_battlePoint);
         m_figure.SetFocusedMode(m_battlePoint, false);
         UpdateBattlePointInfo();
+        m_teleportCallback?.Invoke(m_battlePoint);
+        UpdateWay(); // distances count from where the board shows the ship
     }
 
     private void OnSelectedItemCount(Node? slot, uint count)
     {
         if (!int.TryParse(slot?.Name, out var index) || count == 0 || Player.Inventory.FindWithRef(Row.SlotType[index]) is not { } item || item.Count < count)
             return;
+        // The server takes no more than there is room for.
         var (name, owned) = (item.Reference?.Name, Player.Inventory.CountWithRef(item.RefId));
         War.SupplyItemToBattlePoint(m_battlePoint, (uint)index, count,
             () => Tell("SUPPLY_TO_BATTLE_POINT_COMPLETED", Row.Name, name, owned - Player.Inventory.CountWithRef(Row.SlotType[index])));

@@ -46,6 +46,8 @@ public sealed class TeleportDialog : Dialog
 
     protected override void OnDestroy()
     {
+        if (m_increaseFov && m_dstCamera.Alive())
+            m_dstCamera.FieldOfView = m_befFov;
         m_model.OrNull()?.Destroy();
         Bus.Send(Message.TUTORIAL_TRIGGER);
         base.OnDestroy();

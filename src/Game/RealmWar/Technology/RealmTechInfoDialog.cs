@@ -27,15 +27,16 @@ public class RealmTechInfoDialog : Dialog
         m_emptyGuide.Reveal(m_materialItem is not null && Owned == 0);
         if (m_materialItem is null)
             return;
-        var lacking = Lacking(technology);
-        m_itemPanel.OrNull()?.IsAvailable = (_, count) => Math.Min(count, lacking);
         m_itemPanel.OrNull()?.OnConfirmCallback = OnSupply;
         m_itemPanel.OrNull()?.SetItem(m_materialItem, null, 1);
         m_itemNameLabel.Print(m_materialItem.Name);
         m_itemCountLabel.PrintNumber(Owned);
     }
 
-    /// <summary>Donates the chosen supplies. The panel closes the dialog, and the player is thanked once the server has accepted.</summary>
+    /// <summary>
+    /// Donates the chosen supplies. The panel closes the dialog, and the player is thanked once the server has accepted. It
+    /// takes no more than the highest level needs.
+    /// </summary>
     private void OnSupply(Instance.Item? item, uint count)
     {
         if (m_technology is not { NextReference: { } level } technology || m_materialItem is not { } material || item is null || count == 0 || count > item.Count)
@@ -43,12 +44,5 @@ public class RealmTechInfoDialog : Dialog
         var owned = Owned;
         RvRSystem.Instance?.SupplyItemToRealm(technology.Id, count, () =>
             DialogManager.MessageIndirect(TextTable.Format("SUPPLY_TO_REALM_TECH_COMPLETED", level.Name, material.Name, owned - Owned)));
-    }
-
-    /// <summary>How many supplies are missing to the highest level.</summary>
-    private static uint Lacking(Technology technology)
-    {
-        var total = Data.RealmTechTable.Instance.GetList().Where(level => level.Id == technology.Id).Max(level => level.DonationMaxCount);
-        return (uint)Math.Max(0, total - technology.Exp);
     }
 }

@@ -108,7 +108,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         UpdateLocalShipUnit(ship);
     }
 
-    /// <summary>Fetches the holder and the defenders. The dialog closes when that fails.</summary>
+    /// <summary>Fetches the holder and the defenders. When that fails, the dialog keeps what it shows.</summary>
     private void AskForHolder()
     {
         if (this.Alive() && !IsClosing)
@@ -118,7 +118,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
                     return;
                 m_occupiersShipCharListPanel.OrNull()?.UpdateList(units?.ConvertAll(unit => Instance.Character.Create(unit)));
                 SetHolder(info);
-            }, () => this.OrNull()?.OnBack());
+            });
     }
 
     private void SetHolder(SGW_PLANETOCCUPY_INFO? info)
@@ -145,8 +145,9 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         m_rankLabel.Print(holder.UserIdx == 0 ? "" : TextTable.Format("SIEGEWAR_OCCUPY_WIN", holder.Win));
         m_timeReward.Reveal(IsLocalPlanet);
         m_rewardGroup.Reveal(!IsLocalPlanet);
-        m_paidNote.Reveal(m_occupyInfo is { Reward: 0 });
-        m_rewardListPanel.OrNull()?.Get<Widget>()?.Alpha = m_occupyInfo is { Reward: 0 } ? PaidAlpha : 1;
+        var isPaidOut = m_occupyInfo is not null && !War.IsVictoryPaid(m_siegewarPoint.Id);
+        m_paidNote.Reveal(isPaidOut);
+        m_rewardListPanel.OrNull()?.Get<Widget>()?.Alpha = isPaidOut ? PaidAlpha : 1;
         UpdateTimes();
     }
 

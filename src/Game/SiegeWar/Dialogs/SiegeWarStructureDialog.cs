@@ -116,11 +116,10 @@ public abstract class SiegeWarStructureDialog : Dialog
         });
     }
 
-    /// <summary>Asks first if leaving would give up a planet, that is, if no other ship with a crew stays there.</summary>
+    /// <summary>Asks first if the ship lies at a planet that the player holds.</summary>
     private void AskToGiveUp(OwnedShip ship, Action goOn)
     {
-        var isGuarded = War.GetLocalPlayerShip(m_siegewar.Id, ship.SiegeWarCutPoint)?.Exists(other => other != ship && Crew(other).Count > 0) == true;
-        if (War.IsOccupyShip(m_siegewar.Id, ship) && !isGuarded)
+        if (War.IsOccupyShip(m_siegewar.Id, ship))
             DialogManager.OptionalMessage("SIEGEWAR_MOVE_NOTICE", goOn);
         else
             goOn();

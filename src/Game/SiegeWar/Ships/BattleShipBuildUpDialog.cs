@@ -21,7 +21,7 @@ public sealed class BattleShipBuildUpDialog : ShipPage
         Stage.Show(battleShip);
     }
 
-    public void OnBuild() => BattleshipBuildUpTargetDialog.Offer(m_battleShipInfo?.Reference, OnBack);
+    public void OnBuild() => BattleshipBuildUpTargetDialog.Open(m_battleShipInfo?.Reference, OnBack);
 
     public void OnDetailStats()
     {

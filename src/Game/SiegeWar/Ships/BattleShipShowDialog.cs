@@ -65,7 +65,13 @@ public sealed class BattleShipShowDialog : ShipPage
         m_returnBtn.Reveal(canReturn);
     }
 
-    public void OnBuild() => BattleshipBuildUpTargetDialog.Offer(Reference, null);
+    public void OnBuild()
+    {
+        if (PlayerManager.LocalPlayer is { IsBuildingShip: true })
+            DialogManager.Message("ALREADY_BUILDING_ANOTHER_SHIP");
+        else
+            BattleshipBuildUpTargetDialog.Open(Reference, null);
+    }
 
     public void OnImmediatelyBuild()
     {

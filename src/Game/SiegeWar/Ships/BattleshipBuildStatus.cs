@@ -33,7 +33,7 @@ public sealed class BattleshipBuildStatus : Component
         m_timeLabel.Reveal(IsBuilding);
         if (!IsBuilding || !m_countdown.Show(m_timeLabel, player.BattleshipBuildTime))
             return;
-        m_progressBar.Fill(1 - (float)(player.BattleshipBuildTime / Math.Max(1, RefShip!.BuildTime * 60)));
+        m_progressBar.Fill((float)(player.BattleshipBuildTime / Math.Max(1, RefShip!.BuildTime * 60)));
         m_immediatelyCost.OrNull()?.SetCost(player.CalculateImmShipBuildCost(), EPOINT_TYPE.CASH_POINTS);
     }
 

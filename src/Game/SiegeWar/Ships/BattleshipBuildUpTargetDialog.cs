@@ -12,12 +12,9 @@ public sealed class BattleshipBuildUpTargetDialog : ConsumeDialog
 
     public Data.Ship? Reference { get; private set; }
 
-    /// <summary>Opens the dialog, unless another ship is being built.</summary>
-    public static void Offer(Data.Ship? model, Action? buildStartCallback)
+    public static void Open(Data.Ship? model, Action? buildStartCallback)
     {
-        if (PlayerManager.LocalPlayer is { IsBuildingShip: true })
-            DialogManager.Message("ALREADY_BUILDING_ANOTHER_SHIP");
-        else if (model is not null)
+        if (model is not null)
             DialogManager.Open<BattleshipBuildUpTargetDialog>("BATTLESHIP_BUILDUP_TARGET_DIALOG")?.SetBuildUpTarget(model, buildStartCallback);
     }
 

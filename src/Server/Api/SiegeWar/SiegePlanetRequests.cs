@@ -110,9 +110,9 @@ public static class SiegePlanetRequests
             hold.Wins++;
         }
 
-        var (paid, week) = (isWon ? log.WinPaid : log.LossPaid, Siege.WeekOf(siege.State.Day));
-        var delivery = Pay(call, siege, paid.GetValueOrDefault(planet.Id) < week ? Siege.Spoils(planet, isWon ? "win" : "lose", 1) : []);
-        paid[planet.Id] = week;
+        var week = Siege.WeekOf(siege.State.Day);
+        var delivery = Pay(call, siege, log.Pays(planet.Id, isWon, week) ? Siege.Spoils(planet, isWon ? "win" : "lose", 1) : []);
+        (isWon ? log.WinPaid : log.LossPaid)[planet.Id] = week;
         return Answer.Of(new ANS_SGWBATTLEEND { Result = request.Result, PlanetInfo = Record(call, siege, planet) }, [.. delivery.Lists, null]);
     }
 
@@ -165,7 +165,7 @@ public static class SiegePlanetRequests
     /// <summary>The owner of a planet. Reward is 1 while the sender's next victory there still pays this week.</summary>
     private static SGW_PLANETOCCUPY_INFO Record(Call call, Siege siege, SiegewarPoint planet)
     {
-        var reward = call.My<SiegeLog>().WinPaid.GetValueOrDefault(planet.Id) < Siege.WeekOf(siege.State.Day) ? 1u : 0;
+        var reward = call.My<SiegeLog>().Pays(planet.Id, isWon: true, Siege.WeekOf(siege.State.Day)) ? 1u : 0;
         if (siege.Guard(planet.Id) is not { } guard)
             return new SGW_PLANETOCCUPY_INFO { Lev = Garrison.Of(planet).Level, szShipRefId = Garrison.Of(planet).Ship, Reward = reward };
         var hold = siege.HoldOf(planet.Id);

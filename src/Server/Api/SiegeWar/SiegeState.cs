@@ -67,4 +67,7 @@ public sealed class SiegeLog
 
     /// <summary>The week in which the last victory, and the last defeat, at a planet was paid.</summary>
     public Dictionary<uint, int> WinPaid = [], LossPaid = [];
+
+    /// <summary>Whether a battle at a planet pays: in each week one victory does, and one defeat.</summary>
+    public bool Pays(uint planet, bool isWon, int week) => (isWon ? WinPaid : LossPaid).GetValueOrDefault(planet) < week;
 }

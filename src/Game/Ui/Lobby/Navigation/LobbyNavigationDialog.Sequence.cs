@@ -219,6 +219,7 @@ public partial class LobbyNavigationDialog
         static void Fetch()
         {
             AchievementManager.Counters?.Renew();
+            Manager.GetSystem<Store>()?.UpdateList(null);
             ServerCall.Load(CheckRookie, CheckIn, CheckIn);
         }
 
