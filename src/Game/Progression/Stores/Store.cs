@@ -19,6 +19,9 @@ public sealed partial class Store : Base
 
     public bool IsValidList => (UCTime.Now - m_updateTime).TotalSeconds < SecondsValid && UCTime.IsToday(m_updateTime);
 
+    /// <summary>True until products have been fetched.</summary>
+    public bool IsEmpty => m_productTable.Count == 0;
+
     public override void Reset()
     {
         m_categoryTable.Clear();

@@ -91,7 +91,7 @@ public abstract class StoreBaseDialog : Dialog
     /// <summary>Fetches the products if that failed when the lobby opened: the shop would stay empty.</summary>
     protected void FetchMissing()
     {
-        if (m_category is { ProductList.Count: 0 })
+        if (Manager.GetSystem<Store>() is { IsEmpty: true })
             RefreshProducts();
     }
 
