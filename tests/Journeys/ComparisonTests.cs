@@ -32,7 +32,7 @@ public sealed class ComparisonTests : IDisposable
             var item = new Instance.Item(kind.Id, "spare-" + kind.Id) { Owner = player, Count = 1 };
             player.Inventory.Add(item);
             item.SetUpgrade(10, null);
-            var dialog = ItemInfoDialog.ShowFor(unit, item)!;
+            var dialog = ItemInfoDialog.ShowFor(unit, item, kind.Category)!;
             m_game.Play("run 0.3");
             var text = new Tools.Driving.InputDriver().TextOf(dialog.Node);
             Assert.All((item.IsTechnique ? [] : item.FinalStatList!).Where(stat => stat.m_curValue != 0), stat => Assert.Contains(TextTable.Localization(stat.DisplayName)!, text));

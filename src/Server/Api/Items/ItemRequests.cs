@@ -32,7 +32,7 @@ public static class ItemRequests
     /// <summary>Takes the price of disassembling and draws the materials for each piece.</summary>
     public static void TakeApart(Delivery delivery, IReadOnlyList<string>? results, ulong cost, uint amount)
     {
-        Refusal.Unless(results is not null && cost <= uint.MaxValue && amount <= 10_000);
+        Refusal.Unless(results is { Count: > 0 } && cost <= uint.MaxValue && amount <= 10_000);
         delivery.Pay(EPOINT_TYPE.GAME_POINTS, (uint)cost);
         var elements = results!.SelectMany(id => DisassembleTable.Instance.Find(id)?.ResultList ?? []).ToList();
         foreach (var element in elements)

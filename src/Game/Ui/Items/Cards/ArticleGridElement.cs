@@ -21,6 +21,6 @@ public class ArticleGridElement : Component
             return;
         var cell = m_articleInfoArray[m_count++];
         cell.Node.SetActive(true);
-        cell.SetArticle(article, 0); // these lists tell what may come, not how much
+        cell.SetArticle(article, 1);
     }
 }

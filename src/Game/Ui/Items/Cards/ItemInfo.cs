@@ -111,7 +111,7 @@ public class ItemInfo : Component
         if (Reference is not { } item)
             return;
         var text = Prompt.Graded(item.Grade, item.Name);
-        if (GetDesc() is { Length: > 0 } words)
+        if (item.Category != "TECHNIQUE" && GetDesc() is { Length: > 0 } words)
             text += "\n[C8C8C8FF]" + words;
         if (m_usingDetailTip && item.BaseStatList(0) is { Count: > 0 } stats)
         {

@@ -30,9 +30,14 @@ public partial class InventoryDialog
             OVFadeController.FadeIn(FadeSeconds);
     }
 
-    public void ClearGradeSelection() => ShowGrades(static _ => false);
+    public void ClearGradeSelection()
+    {
+        Array.Clear(m_gradeSelection);
+        foreach (var toggle in m_gradeFilterArray)
+            toggle.Set(false, quietly: true);
+    }
 
-    /// <summary>Selects or deselects all items of one grade, except worn and upgraded ones.</summary>
+    /// <summary>Selects or deselects the items of one grade, except worn and upgraded ones.</summary>
     public void OnSelectedGradeFilter(string grade)
     {
         if (m_selectionType == SelectionType.None || Toggle.Current is not { } toggle || !int.TryParse(grade, out var number) || number is < 1 or > 6)
@@ -41,7 +46,7 @@ public partial class InventoryDialog
             return; // a toggle reports its first state when it is first shown
         m_gradeSelection[number - 1] = toggle.Value;
         m_itemListPanel.OrNull()?.SetGradeSelection(m_gradeSelection);
-        UpdateSelection();
+        UpdateSelectionSum();
     }
 
     public void OnSale()
@@ -57,12 +62,6 @@ public partial class InventoryDialog
             DialogManager.Message("NOT_SELECT_Disassemble_ITEM");
             return;
         }
-        var items = m_itemListPanel!.GetSelectedList();
-        if (items.Find(item => item.Reference is not { IsDisassembleType: true }) is { } whole)
-        {
-            Prompt.Tell("ITEM_CANNOT_BE_SCRAPPED", whole.Name);
-            return;
-        }
         var cost = CalculateDisassemblePrice(chosen);
         if ((PlayerManager.LocalPlayer?.GamePoints ?? 0) < cost)
         {
@@ -75,7 +74,7 @@ public partial class InventoryDialog
     public void ExecuteSelectedDisassemble()
     {
         if (Chosen() is { Count: > 0 } chosen)
-            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemDisassemble(chosen, answer), OnDisassembleCompleted, OnDisassembleFailed);
+            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemDisassemble(chosen, answer), OnDisassembleCompleted, OnDisassembleFailed, "ITEM_CANNOT_BE_SCRAPPED");
     }
 
     public static long CalculateSellPrice(List<USEITEM_INFO> chosen) => Network.HttpNetworkManager.CalculateItemSellingCost(chosen);
@@ -131,26 +130,10 @@ public partial class InventoryDialog
         m_gradeFilterGroup.Reveal(isChoosing && m_itemInstance?.Reference?.IsWearable() == true);
         if (m_selectionGuideLabel.Alive() && isChoosing)
             m_selectionGuideLabel.Text = TextTable.Localization(m_selectionType == SelectionType.Sale ? "SELECTION_GUIDE_TO_SALE" : "SELECTION_GUIDE_TO_DISASSEMBLE");
-        UpdateSelection();
-    }
-
-    /// <summary>Shows the number and the price of what is selected, and the grades of which everything is.</summary>
-    private void UpdateSelection()
-    {
         UpdateSelectionSum();
-        ShowGrades(grade => m_selectionType != SelectionType.None && m_itemListPanel.OrNull()?.IsGradeSelected(grade) == true);
     }
 
-    private void ShowGrades(Func<uint, bool> isSelected)
-    {
-        for (var i = 0; i < m_gradeSelection.Length; i++)
-        {
-            m_gradeSelection[i] = isSelected((uint)i + 1);
-            if (i < m_gradeFilterArray.Length)
-                m_gradeFilterArray[i].Set(m_gradeSelection[i], quietly: true);
-        }
-    }
-
+    /// <summary>Shows the number and the price of what is selected.</summary>
     private void UpdateSelectionSum()
     {
         var chosen = Chosen();

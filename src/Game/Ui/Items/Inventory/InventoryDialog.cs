@@ -164,6 +164,15 @@ public partial class InventoryDialog : Dialog
 
     public void OnSelectedExpand() => ExtendSlotDialog.Offer(ExtendSlotDialog.Type.EQUIPMENT);
 
+    /// <summary>An item that has gone, such as the last one sold, leaves the panel with an empty list.</summary>
+    private void OnUpdatedList()
+    {
+        if (m_itemListPanel.OrNull()?.FocusedData is null)
+            OnSelectedItem(null);
+        UpdateSelectionSum();
+    }
+
+    /// <summary>Shows the item, also after its panel has closed for a promotion.</summary>
     private void OnSelectedItem(Instance.Item? item)
     {
         m_itemInstance = item;
@@ -175,6 +184,8 @@ public partial class InventoryDialog : Dialog
             return;
         }
         m_itemInfoPanel.Reveal(true);
+        if (m_itemInfoPanel is { IsActive: false })
+            m_itemInfoPanel.Open();
         m_itemInfoPanel.OrNull()?.SetItem(item);
         PlayerManager.LocalPlayer?.ClearNewItemFlag(item);
     }
@@ -200,8 +211,8 @@ public partial class InventoryDialog : Dialog
         {
             m_itemListPanel.IsGradeAscending = false;
             m_itemListPanel.OnFocusedCallback = OnSelectedItem;
-            m_itemListPanel.OnToggleCallback = (_, _) => UpdateSelection();
-            m_itemListPanel.OnUpdatedCallback = UpdateSelection;
+            m_itemListPanel.OnToggleCallback = (_, _) => UpdateSelectionSum();
+            m_itemListPanel.OnUpdatedCallback = OnUpdatedList;
         }
         m_lockSell.Reveal(PlayerManager.LocalPlayer is not { IsUnlockUnitSellSystem: true });
         m_lockDisassemble.Reveal(PlayerManager.LocalPlayer is not { IsUnlockDisassembleSystem: true });

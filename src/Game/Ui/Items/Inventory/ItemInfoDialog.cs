@@ -34,15 +34,9 @@ public class ItemInfoDialog : Dialog
         return dialog;
     }
 
-    /// <summary>Shows an item of a list, compared with the item that the unit wears in the same slot.</summary>
-    /// <param name="techniqueSlot">The slot that the player has chosen for a technique</param>
-    public static ItemInfoDialog? ShowFor(Instance.Character? unit, Instance.Item? item, string? techniqueSlot = null)
-    {
-        if (item is not { Reference: { } row })
-            return null;
-        var slot = row.Parts == "TECHNIQUE" ? techniqueSlot : row.Parts;
-        return Show(item, !item.IsEquipped && slot is not null && unit?.GetEquippedItem(slot) is { IsVirtualItem: false } worn ? worn : null, slot);
-    }
+    /// <summary>Shows an item of a list, compared with the item that the unit wears in a slot.</summary>
+    public static ItemInfoDialog? ShowFor(Instance.Character? unit, Instance.Item? item, string? slot) => item is null ? null
+        : Show(item, !item.IsEquipped && slot is not null && unit?.GetEquippedItem(slot) is { IsVirtualItem: false } worn ? worn : null, null);
 
     public void SetInstance(Instance.Item item, Instance.Item? otherInstance)
     {

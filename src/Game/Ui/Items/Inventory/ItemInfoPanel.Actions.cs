@@ -8,18 +8,17 @@ public partial class ItemInfoPanel
 {
     public void OnEquip()
     {
-        if (m_character is not { } unit || m_item is not { Reference: { } row } item || row.Target == "PLAYER")
+        if (m_character is not { } unit || m_item is not { Reference: { } row } item)
             return;
         if (WhyNotWearable(unit, item) is { } refusal)
         {
             DialogManager.Message(refusal);
             return;
         }
-        // A technique replaces one of its own group. Otherwise it goes into the slot that the player has come from, into a
-        // free one, or into one that the player chooses now.
-        var free = unit.GetAvailableItemSlot(item, out _) is { Length: > 0 } available ? available : null;
-        var slot = row.Parts != "TECHNIQUE" ? free
-            : unit.FindSlotByTechniqueGroup(row.SetId) ?? (m_slot?.StartsWith("SKILL", StringComparison.Ordinal) == true ? m_slot : free);
+        if (row.Target == "PLAYER")
+            return;
+        // A technique goes into the first free slot, or replaces one of its own group. Else the player chooses the slot.
+        var slot = unit.GetAvailableItemSlot(item, out _) is { Length: > 0 } available ? available : unit.FindSlotByTechniqueGroup(row.SetId);
         if (slot is null && unit.Reference?.MaxTechSlots > 1 && DialogManager.Open<SlotSelectDialog>("TECH_SLOT_DIALOG") is { } dialog)
         {
             dialog.SetSlotInfo(unit, item, [.. Enumerable.Range(0, unit.Reference.MaxTechSlots).Select(i => $"SKILL{i}")],
@@ -86,6 +85,7 @@ public partial class ItemInfoPanel
             ItemInfoDialog.Show(item, null, null);
     }
 
+    /// <summary>Opens the promotion in place of the panel.</summary>
     public void OnPromote()
     {
         if (m_item is not { } item || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockPromoteSystem, "SYSTEM_UNLOCK_PROMOTE"))
@@ -95,7 +95,10 @@ public partial class ItemInfoPanel
         else if (item.Reference?.Grade >= Instance.Refered.TopGrade)
             Prompt.Tell("THIS_ITEM_IS_THE_MAX_GRADE", item.Name);
         else
+        {
             DialogManager.Open<ItemPromoteDialog>(item.IsTechnique ? "PROMOTION_TECH_DIALOG" : "PROMOTION_ITEM_DIALOG")?.SetSource(item);
+            Close();
+        }
     }
 
     public void OnDisassemble()
@@ -121,8 +124,8 @@ public partial class ItemInfoPanel
             () => CharCombinationDialog.Show(unit, OnCombineCompleted),
         { Type: "TICKET", Tendency: "PACKAGE" } => () => DialogManager.OptionalMessageIndirect(TextTable.Format("USE_ITEM_NOW", item.Name), UseItem),
         { Type: "TICKET", Tendency: "SELECTPACKAGE" } => () => DialogManager.Open<SelectPackageDialog>("COMMON_SELECT_PACKAGE_DIALOG")?.SetItem(item),
-        { Type: "EXPKIT" } => static () => CharacterSelectDialog.ForKit("USE_EXP_ITEM_DIALOG", new() { WithoutMaxLevel = true }, "NOBODY_TO_TRAIN"),
-        { Type: "REPKIT" } => static () => CharacterSelectDialog.ForKit("REPAIR_UNIT_DIALOG", new() { WithoutMaxDur = true }, "NOBODY_TO_REPAIR"),
+        { Type: "EXPKIT" } => static () => CharacterSelectDialog.ForKit(isRepair: false),
+        { Type: "REPKIT" } => static () => CharacterSelectDialog.ForKit(isRepair: true),
         _ => null,
     };
 

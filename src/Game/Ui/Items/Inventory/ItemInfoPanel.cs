@@ -27,18 +27,18 @@ public partial class ItemInfoPanel : Panel
     private Data.Item? m_dbItem;
     private Instance.Character? m_character;
 
-    /// <summary>The unit's slot that the item is meant for; null for any.</summary>
-    private string? m_slot;
-
     /// <summary>Called after the server has accepted the request.</summary>
     public Action? OnEquipCallback, OnUnequipCallback, SellCallback;
 
     /// <summary>Called with the id of a unit that was built from the item.</summary>
     public Action<string>? CombineCallback { private get; set; }
 
-    public void SetTargetCharacter(Instance.Character? unit, string? slot) => (m_character, m_slot) = (unit, slot);
+    /// <summary>The unit's slot that the item is shown for; null outside a unit's page.</summary>
+    public string? Slot { get; private set; }
 
-    public void SetSlot(string? slot) => m_slot = slot;
+    public void SetTargetCharacter(Instance.Character? unit, string? slot) => (m_character, Slot) = (unit, slot);
+
+    public void SetSlot(string? slot) => Slot = slot;
 
     public void SetItem(Instance.Item? item)
     {
@@ -82,8 +82,7 @@ public partial class ItemInfoPanel : Panel
         foreach (var button in player.UpdateFunctions(m_character, m_item, m_infoButton, m_useButton, m_equipButton, m_unequipButton,
                      m_promoteButton, m_upgradeButton, m_disassembleButton))
             button.Node.SetActive(button != m_disassembleButton || m_item is { IsEquipped: false });
-        if (m_item is null || UseOf(m_item) is null)
-            m_useButton.Reveal(false);
+        m_useButton.Allow(m_item is not null && UseOf(m_item) is not null);
         m_promoteButton.ShowReadiness(m_item?.Upgrade >= m_item?.MaxUpgradeStep);
         m_sellButton.Reveal(m_item is { IsEquipped: false } && m_item.Owner == player);
         m_equipGuide.Reveal(m_character is null && m_item is { IsEquipped: false } && m_item.Owner == player && m_dbItem?.IsWearable() == true);

@@ -163,8 +163,8 @@ public class ItemListPanel : ListPanel<Instance.Item>
         Relist();
     }
 
-    /// <summary>Lists the player's present items. The list stays where it is scrolled to.</summary>
-    public override void UpdateList() => UpdateList(true);
+    /// <summary>Lists the player's present items. When the focused one is gone, the first gets the focus.</summary>
+    public override void UpdateList() => UpdateList(m_focusedData is { Count: > 0 } focused && PlayerManager.LocalPlayer?.Inventory.Find(focused.Id) == focused);
 
     public void OnSort()
     {
@@ -172,7 +172,6 @@ public class ItemListPanel : ListPanel<Instance.Item>
             return;
         IsGradeAscending = toggle.Value;
         UpdateList(true);
-        m_scrollView.OrNull()?.ResetPosition();
     }
 
     public void SelectItem(Instance.Item item, bool state)
@@ -188,18 +187,26 @@ public class ItemListPanel : ListPanel<Instance.Item>
         m_wrapContent.OrNull()?.Refresh();
     }
 
-    /// <summary>Selects or deselects the listed items of each grade. Upgraded and worn ones stay as they are.</summary>
+    /// <summary>
+    /// Selects the listed items of the chosen grades up to the limit, and deselects the others; index 0 stands for grade 1.
+    /// Upgraded and worn items stay as they are.
+    /// </summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
-        GradeChoice.Apply(gradeSelection, PlainItems, static status => status.m_toggleState, static (status, state) => (status.m_toggleState, status.m_count) = (state, 1),
-            GradeChoice.Limit - GetSelectedList().Count, "GRADE_HAS_NO_ITEM", "FULL_SELECT_ITEM");
+        var count = 0;
+        foreach (var status in All)
+        {
+            if (status.m_data is not { IsEquipped: false, Upgrade: 0, Reference.Grade: > 0 and var grade } || grade > gradeSelection.Length)
+                continue;
+            status.m_toggleState = gradeSelection[grade - 1] && ++count <= MostSelected;
+            if (status.m_toggleState)
+                status.m_count = 1;
+        }
         m_wrapContent.OrNull()?.Refresh();
     }
 
-    /// <summary>Whether the list has items of a grade that are neither worn nor upgraded, and all of them are selected.</summary>
-    public bool IsGradeSelected(uint grade) => GradeChoice.IsWhole(PlainItems(grade), static status => status.m_toggleState);
-
-    public bool CheckSelectMaxItem() => GetSelectedList().Count < GradeChoice.Limit;
+    /// <summary>Whether one more item can be selected.</summary>
+    public bool CheckSelectMaxItem() => GetSelectedList().Count < MostSelected;
 
     protected virtual bool IsPassedFilter(Instance.Item item)
     {
@@ -211,8 +218,6 @@ public class ItemListPanel : ListPanel<Instance.Item>
             && (m_filterType.Length == 0 || reference.Type == m_filterType)
             && (m_filterPart.Length == 0 || reference.Parts == m_filterPart);
     }
-
-    protected override bool IsStillThere(Instance.Item item) => item.Count > 0 && PlayerManager.LocalPlayer?.Inventory.Find(item.Id) == item;
 
     protected override List<Instance.Item> GetDataSource()
     {
@@ -239,8 +244,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
         Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
     }
 
-    private List<ListRows<Instance.Item>.SlotStatus> PlainItems(uint grade) =>
-        [.. All.Where(status => status.m_data is { IsEquipped: false, Upgrade: 0, Reference: { } row } && row.Grade == grade)];
+    private static int MostSelected => Configure.Instance.GetInteger("GRADE_SELECTION", 0);
 
     private int CompareGrade(Instance.Item a, Instance.Item b)
     {
@@ -251,12 +255,8 @@ public class ItemListPanel : ListPanel<Instance.Item>
             return IsGradeAscending ? byGrade : -byGrade;
         if (a.Upgrade != b.Upgrade)
             return b.Upgrade.CompareTo(a.Upgrade);
-        if (IsLeaders(a) != IsLeaders(b))
-            return IsLeaders(a) ? -1 : 1;
         return CompareText(a.RefId, b.RefId) is var byKind and not 0 ? byKind : CompareText(a.Id, b.Id);
     }
-
-    private static bool IsLeaders(Instance.Item item) => item.Wearer is { } unit && unit == PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(0);
 
     private static int CompareCategory(Instance.Item a, Instance.Item b) =>
         CompareText(a.Reference!.Category, b.Reference!.Category) is var byCategory and not 0 ? byCategory : CompareText(a.RefId, b.RefId);

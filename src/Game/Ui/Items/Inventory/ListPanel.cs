@@ -44,17 +44,13 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
 
     public virtual void UpdateList() => UpdateList(false);
 
-    /// <summary>
-    /// Rebuilds the rows, with nothing selected. A refresh keeps the scroll position and the focus; when the focused element
-    /// is gone, the one in its place gets the focus.
-    /// </summary>
+    /// <summary>Rebuilds the rows from the start, with nothing selected. Only a refresh keeps the focus.</summary>
     public void UpdateList(bool isRefresh)
     {
         m_updatedList = !Node.IsActive;
         if (m_updatedList)
             return;
-        var place = m_focusedData is { } focused && !IsStillThere(focused) ? All.TakeWhile(status => !status.m_data.Equals((IEquals)focused)).Count() : -1;
-        ClearElements(isRefresh && place < 0);
+        ClearElements(isRefresh);
         var source = GetDataSource();
         UpdateDataCount(source);
         foreach (var data in source)
@@ -65,20 +61,16 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         }
         var isFirstFocus = m_focusToFirstElement && m_focusedData is null && source.Count > 0;
         if (isFirstFocus)
-            m_focusedData = source[isRefresh ? Math.Clamp(place, 0, source.Count - 1) : 0];
+            m_focusedData = source[0];
         if (m_wrapContent.Alive())
         {
             m_wrapContent.FillRow = OnInitializeItem;
             m_wrapContent.MinIndex = -m_elementList.Count;
-            if (isRefresh && IsInitialized)
-                m_wrapContent.RefreshInPlace();
-            else
-                m_wrapContent.ResetPositions();
+            m_wrapContent.ResetPositions();
         }
-        if (!isRefresh)
-            m_scrollView.OrNull()?.ResetPosition();
+        m_scrollView.OrNull()?.ResetPosition();
         IsInitialized = true;
-        if (isFirstFocus || m_focusedData is null)
+        if (isFirstFocus)
             OnFocusedCallback?.Invoke(m_focusedData);
         OnUpdatedCallback?.Invoke();
     }
@@ -123,9 +115,6 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
     public void SetCountClear() => m_elementList.ForEach(static row => row.SetCountClear());
 
     protected IEnumerable<ListRows<T>.SlotStatus> All => m_elementList.SelectMany(row => row.m_slotList);
-
-    /// <summary>Whether an element still exists, whatever the filters say.</summary>
-    protected virtual bool IsStillThere(T data) => true;
 
     protected abstract List<T> GetDataSource();
 

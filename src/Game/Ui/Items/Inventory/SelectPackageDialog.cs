@@ -45,17 +45,14 @@ public sealed class SelectPackageDialog : Dialog
             SetSelectedArticle(article);
     }
 
-    /// <summary>Takes the chosen article. The dialog stays open while the player has another such package.</summary>
+    /// <summary>Takes the chosen article. The dialog stays open, for another such package.</summary>
     public void OnPackageItemUse()
     {
         if (m_item is not { } item || m_focusedArticle is not { } article)
             return;
         ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemPackage_Select(item, article.Id, answer), result =>
         {
-            if (this.Alive() && PlayerManager.LocalPlayer?.Inventory.Find(item.Id) is not { Count: > 0 })
-                Close();
-            else
-                m_sourceItemInfo.OrNull()?.SetItem(item);
+            m_sourceItemInfo.OrNull()?.SetItem(item);
             Prompt.ShowReward("USE_RESULT", result);
         });
     }

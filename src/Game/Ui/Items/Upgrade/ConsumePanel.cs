@@ -32,7 +32,7 @@ public abstract class ConsumePanel : Panel
 
     public bool IsEnoughMaterials() => ConsumeDialog.IsEnoughMaterials(m_materialList);
 
-    /// <summary>Shows as many materials as there are cards. Returns whether the player has all of the list.</summary>
+    /// <summary>Shows as many materials as there are cards. Returns whether the player has all that are shown.</summary>
     public virtual bool UpdateMaterialList()
     {
         for (var i = 0; i < m_materialSlotArray.Length; i++)
@@ -43,6 +43,6 @@ public abstract class ConsumePanel : Panel
             m_materialList[i].m_itemInfo = m_materialSlotArray[i];
             m_materialList[i].Draw();
         }
-        return IsEnoughMaterials();
+        return m_materialList.Take(m_materialSlotArray.Length).All(static material => material.IsEnough);
     }
 }

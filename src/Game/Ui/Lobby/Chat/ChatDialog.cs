@@ -74,10 +74,10 @@ public class ChatDialog : Dialog
         m_setWhisperUserName = "";
     }
 
-    /// <summary>Opens the menu for the captain of a line, or closes it. The player's own lines have no menu.</summary>
+    /// <summary>Opens the menu for the captain of a line, or closes it.</summary>
     public void SetUserMenu(SChatData? line)
     {
-        m_data = line is { } spoken && IdOf(spoken) != PlayerManager.LocalPlayer?.Id ? line : null;
+        m_data = line;
         m_menu.Reveal(m_data is not null);
         m_menuLabel.Print(m_data?.UserName);
     }
@@ -94,9 +94,10 @@ public class ChatDialog : Dialog
         OnMenuClose();
     }
 
+    // On the player's own line, the next two only close the menu.
     public void OnMenuViewBtn()
     {
-        if (m_data is { } line)
+        if (m_data is { } line && !IsOwn(line))
         {
             Bus.Send(Message.VIEW_SPECIFY_PLAYER, IdOf(line));
             Close();
@@ -106,7 +107,7 @@ public class ChatDialog : Dialog
 
     public void OnFriendBtn()
     {
-        if (m_data is { } line)
+        if (m_data is { } line && !IsOwn(line))
             FriendSystem.Instance?.AcceptFriend(IdOf(line), () =>
                 ChannelManager.Instance.AddSystemChatMsg((ushort)ECHATTING_TYPE.CHATTING_TYPE_NORMAL, TextTable.Localization("CHAT_FRIEND_ASKED")));
         OnMenuClose();
@@ -124,6 +125,8 @@ public class ChatDialog : Dialog
         m_menu.Reveal(false);
         OnUpdateNotiTags();
     }
+
+    private static bool IsOwn(SChatData line) => IdOf(line) == PlayerManager.LocalPlayer?.Id;
 
     private static string IdOf(SChatData line) => Utils.Format("{0}", line.UserIdx);
 }

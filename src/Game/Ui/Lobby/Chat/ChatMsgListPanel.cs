@@ -86,12 +86,6 @@ public class ChatMsgListPanel : Panel
             channel.EnsureRoom(null);
             return;
         }
-        if (m_whisperMessage is { Value.Length: 0 })
-        {
-            channel.AddSystemChatMsg((ushort)Kind, TextTable.Localization("CHAT_NO_RECEIVER"));
-            m_whisperMessage.IsFocused = true;
-            return;
-        }
         m_inputMessage.Value = "";
         if (ForbiddenWordTable.IsRegistered && ForbiddenWordTable.Instance.IsForbidden(text))
             DialogManager.Message("CANNOT_SENT_MESSAGE");

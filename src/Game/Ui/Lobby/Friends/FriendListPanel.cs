@@ -26,16 +26,13 @@ public class FriendListPanel : Panel
 
     public void SetSelectCallback(Action<CFriend>? callback) => m_selectCallback = callback;
 
-    public void UpdateList(IReadOnlyList<CFriend> friends) => UpdateList(friends, m_friendList.Count > 0);
-
-    private void UpdateList(IReadOnlyList<CFriend> friends, bool inPlace)
+    public void UpdateList(IReadOnlyList<CFriend> friends)
     {
         m_friendList = m_sortType == Sort.NAME
             ? [.. friends.OrderBy(friend => friend.name, StringComparer.OrdinalIgnoreCase)]
             : [.. friends.OrderBy(friend => !string.IsNullOrEmpty(friend.loginDate)).ThenByDescending(friend => friend.loginDate, StringComparer.Ordinal)];
-        m_wrapContent.OrNull()?.Show(m_friendList.Count, OnInitializeItem, inPlace);
-        if (!inPlace)
-            m_scrollView.OrNull()?.ResetPosition();
+        m_wrapContent.OrNull()?.Show(m_friendList.Count, OnInitializeItem);
+        m_scrollView.OrNull()?.ResetPosition();
         m_emptyGuide.Reveal(m_friendList.Count == 0);
         m_failedGuide.Reveal(false);
         SetElementCount(m_friendList.Count, 0);
@@ -80,15 +77,8 @@ public class FriendListPanel : Panel
 
     public void OnDelete(object? pressed)
     {
-        if (Select(pressed) is not { } friend)
-            return;
-        var question = friend.type switch
-        {
-            EFRIEND_TYPE.REQUESTED => "FRIENDS_DECLINE",
-            EFRIEND_TYPE.PROPOSED => "FRIENDS_WITHDRAW",
-            _ => "FRIENDS_WILL_BE_DELETED",
-        };
-        DialogManager.OptionalMessageIndirect(TextTable.Format(question, friend.name), () => FriendSystem.Instance?.DeleteFriend(friend, UpdateList));
+        if (Select(pressed) is { } friend)
+            DialogManager.OptionalMessageIndirect(TextTable.Format("FRIENDS_WILL_BE_DELETED", friend.name), () => FriendSystem.Instance?.DeleteFriend(friend, UpdateList));
     }
 
     public void OnWhisper(object? pressed)
@@ -150,7 +140,7 @@ public class FriendListPanel : Panel
             return;
         m_sortType = kind;
         if (m_friendList.Count > 0)
-            UpdateList(m_friendList, inPlace: false);
+            UpdateList(m_friendList);
     }
 
     private void Tell(string textId, List<CTimePack> gifts)

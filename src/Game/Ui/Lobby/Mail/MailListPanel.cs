@@ -14,11 +14,9 @@ public class MailListPanel : Panel
 
     public void UpdateList()
     {
-        var isShown = m_mailList.Count > 0;
         m_mailList = MailSystem.Instance?.GetMailList() ?? [];
-        m_wrapContent.OrNull()?.Show(m_mailList.Count, OnInitializeItem, isShown);
-        if (!isShown)
-            m_scrollView.OrNull()?.ResetPosition();
+        m_wrapContent.OrNull()?.Show(m_mailList.Count, OnInitializeItem);
+        m_scrollView.OrNull()?.ResetPosition();
         m_emptyGuide.Reveal(m_mailList.Count == 0);
         m_failedGuide.Reveal(false);
         m_claimAllButton.Allow(m_mailList.Count > 0);

@@ -17,8 +17,8 @@ public sealed class MailSystem : SystemSingleton<MailSystem>
 
     public bool IsEmpty => Count == 0;
 
-    /// <summary>Whether the list was loaded within the last seconds and no mail has come since, so that it need not be loaded again.</summary>
-    public bool IsValidList => Count <= m_mailTable.Count && (UCTime.Now - m_updateTime).TotalSeconds < MAIL_LIST_REQUEST_INTERVAL;
+    /// <summary>Whether the list was loaded within the last seconds, so that it need not be loaded again.</summary>
+    public bool IsValidList => (UCTime.Now - m_updateTime).TotalSeconds < MAIL_LIST_REQUEST_INTERVAL;
 
     /// <summary>Called when the server announces a new mail.</summary>
     public static void IncMailCount()

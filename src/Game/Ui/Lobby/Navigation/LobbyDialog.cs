@@ -160,13 +160,13 @@ public class LobbyDialog : Dialog
 
     // ---------- events ----------
 
-    /// <summary>Shows the welcome gifts while there are any. The day is 0 until the server has named it.</summary>
+    /// <summary>Shows the welcome gifts while there are any. The day is 0 until the server has named it, and counts as the first.</summary>
     public void UpdateRookieComplate()
     {
         var days = PlayerManager.LocalPlayer?.RookieDays ?? 0;
         var most = RookieRewardTable.Instance.GetList().Count;
-        m_rookieBtn.Reveal(days > 0 && most >= days);
-        m_rookieNote.Print(TextTable.Format("LOBBY_DAY_OF", days, most));
+        m_rookieBtn.Reveal(most > 0 && most >= days);
+        m_rookieNote.Print(TextTable.Format("LOBBY_DAY_OF", Math.Max(1, days), most));
     }
 
     public void UpdateEventTime()

@@ -115,8 +115,10 @@ public class CharInstanceInfo : CharInfo
     public static bool IsReproducible(Instance.Character unit) => IsUpgradeable(unit) || IsPromotable(unit) || HasReadyGear(unit);
 
     /// <summary>Whether the player can pay for an upgrade or a promotion of something in the unit's main places.</summary>
-    public static bool HasReadyGear(Instance.Character unit) =>
-        Array.Exists(s_mainPlaces, place => unit.GetEquippedItem(place) is { } item && ItemInstanceInfo.IsReproducible(item));
+    public static bool HasReadyGear(Instance.Character unit) => Array.Exists(s_mainPlaces, place => IsReproducible(unit.GetEquippedItem(place)));
+
+    public static bool IsReproducible(Instance.Item? item) => item is not null && PlayerManager.LocalPlayer is { } player
+        && (ItemInstanceInfo.HasUpgradeMaterials(player, item) || item.Upgrade >= item.MaxUpgradeStep && ItemInstanceInfo.HasPromoteMaterials(player, item));
 
     protected override void OnCreate()
     {

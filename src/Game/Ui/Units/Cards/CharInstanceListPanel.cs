@@ -16,6 +16,9 @@ public class CharInstanceListPanel : Panel
     /// <summary>Shows the local player's units when no player is given.</summary>
     private bool m_isLocalPlayer = true;
 
+    /// <summary>Leaves out units that are in a team.</summary>
+    private bool m_withoutTeamMember;
+
     /// <summary>Lists only units that have completed their exploration.</summary>
     private bool m_onlyReturned;
 
@@ -40,8 +43,6 @@ public class CharInstanceListPanel : Panel
 
     public bool WithoutMaxLevel { set => m_filterSettings.WithoutMaxLevel = value; }
 
-    public bool WithoutExplorer { set => m_filterSettings.m_withoutExplorer = value; }
-
     public bool ShipFilter { set => m_filterSettings.m_isShip = value; }
 
     public int UpgradeFilter { set => m_filterSettings.m_upgrade = value; }
@@ -59,10 +60,8 @@ public class CharInstanceListPanel : Panel
 
     public void SetSelectHandler(Action<Character>? handler) => m_selectCallback = handler;
 
-    /// <summary>Lists the player's present units, with nobody chosen. The list stays where it is scrolled to.</summary>
-    public void UpdateList() => UpdateList(true);
-
-    private void UpdateList(bool inPlace)
+    /// <summary>Lists the player's present units from the start, with nobody chosen.</summary>
+    public void UpdateList()
     {
         if (m_player is null && m_isLocalPlayer)
             m_player = PlayerManager.LocalPlayer;
@@ -76,7 +75,7 @@ public class CharInstanceListPanel : Panel
                 m_characterList.Add(new() { m_selectCallback = OnSelectCharacter });
             m_characterList[^1].Add(unit);
         }
-        m_wrapContent.OrNull()?.Show(m_characterList.Count, OnInitializeItem, inPlace);
+        m_wrapContent.OrNull()?.Show(m_characterList.Count, OnInitializeItem);
         m_emptyGuide.Reveal(m_characterList.Count == 0);
         m_initialized = true;
         SelectionChanged?.Invoke();
@@ -117,7 +116,7 @@ public class CharInstanceListPanel : Panel
     private void OnInitializeItem(Node row, int number) => row.Get<CharInstanceListElement>()?.SetData(m_characterList[number], this);
 
     private IEnumerable<Character> ListedUnits() => (CharacterUtils.GetSortedCharacterList(m_player, m_mainFilter, m_filterSettings) ?? [])
-        .Where(unit => !(m_onlyReturned && !unit.IsCompletedExplore));
+        .Where(unit => !(m_withoutTeamMember && unit.IsAssignedTeam) && !(m_onlyReturned && !unit.IsCompletedExplore));
 
     // ---------- filters ----------
 
@@ -127,7 +126,7 @@ public class CharInstanceListPanel : Panel
         if (m_filterSettings.m_vocation is { } current && current == wanted)
             return false;
         m_filterSettings.m_vocation = wanted;
-        UpdateList(false);
+        UpdateList();
         return true;
     }
 
@@ -148,7 +147,7 @@ public class CharInstanceListPanel : Panel
         if (!m_initialized || Toggle.Current is not { } toggle || toggle.Value == highFirst)
             return;
         highFirst = toggle.Value;
-        UpdateList(false);
+        UpdateList();
     }
 
     // ---------- choosing several ----------
@@ -180,31 +179,24 @@ public class CharInstanceListPanel : Panel
     }
 
     /// <summary>Whether one more unit can be chosen.</summary>
-    public bool CheckSelectMaxCharacter() => GetSelectedList().Count < GradeChoice.Limit;
+    public bool CheckSelectMaxCharacter() => GetSelectedList().Count < MostSelected;
 
-    /// <summary>Chooses or drops the listed units of each grade. Those above level 1, upgraded or busy stay as they are.</summary>
+    /// <summary>
+    /// Chooses the listed units of the given grades up to the limit, and drops the others; index 0 stands for grade 1. Units
+    /// above level 1, upgraded or busy ones stay as they are.
+    /// </summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
-        GradeChoice.Apply(gradeSelection, PlainUnits, IsChosen, static (place, state) => place.Row.m_selectedTable[place.At] = state,
-            GradeChoice.Limit - GetSelectedList().Count, "GRADE_HAS_NO_UNIT", "FULL_SELECT_CHARACTER");
+        var count = 0;
+        foreach (var row in m_characterList)
+            for (var i = 0; i < row.m_characterList.Count; i++)
+                if (row.m_characterList[i] is { Level: <= 1, Upgrade: 0, Reference.Grade: > 0 and var grade } unit && IsFree(unit) && grade <= gradeSelection.Length)
+                    row.m_selectedTable[i] = gradeSelection[grade - 1] && ++count <= MostSelected;
         Refresh();
         SelectionChanged?.Invoke();
     }
 
-    /// <summary>Whether the list has units of a grade at level 1 without upgrades, and all of them are chosen.</summary>
-    public bool IsGradeSelected(uint grade) => GradeChoice.IsWhole(PlainUnits(grade), IsChosen);
-
-    private List<(CharInstanceListElement.CharacterData Row, int At)> PlainUnits(uint grade)
-    {
-        var places = new List<(CharInstanceListElement.CharacterData Row, int At)>();
-        foreach (var row in m_characterList)
-            for (var i = 0; i < row.m_characterList.Count; i++)
-                if (row.m_characterList[i] is { Level: <= 1, Upgrade: 0 } unit && IsFree(unit) && unit.Reference?.Grade == grade)
-                    places.Add((row, i));
-        return places;
-    }
-
-    private static bool IsChosen((CharInstanceListElement.CharacterData Row, int At) place) => place.Row.m_selectedTable[place.At];
+    private static int MostSelected => Configure.Instance.GetInteger("GRADE_SELECTION", 0);
 
     /// <summary>Drops the chosen units that have joined a team or a crew or gone exploring, so that they are not chosen anew when they are back.</summary>
     private void OnUnitsChanged()

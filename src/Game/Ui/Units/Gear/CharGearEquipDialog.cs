@@ -83,7 +83,7 @@ public sealed class CharGearEquipDialog : Dialog
         OnDetailInfo();
     }
 
-    public void OnDetailInfo() => ItemInfoDialog.ShowFor(m_character, m_item)?.AddCloseCallback(OnSelectedCloseInfoPanel);
+    public void OnDetailInfo() => ItemInfoDialog.ShowFor(m_character, m_item, m_item?.Reference?.Parts)?.AddCloseCallback(OnSelectedCloseInfoPanel);
 
     public void OnSelectedCloseInfoPanel()
     {

@@ -41,9 +41,10 @@ public sealed class DecalCollectionPanel : Panel
 
     public void Refresh() => m_wrapContent.OrNull()?.Refresh();
 
+    /// <summary>The button is off only for the decal that the unit wears.</summary>
     public void UpdateApplyInfo()
     {
-        m_applyButton.Allow(m_curDecal is { } decal && !IsEquipped(decal));
+        m_applyButton.Allow(TargetInstance?.Decal is not { } worn || worn.Id != m_curDecal?.Id);
         m_applyCost.OrNull()?.SetCost(m_curDecal?.Cost ?? 0, m_curDecal?.CostType ?? EPOINT_TYPE.GAME_POINTS);
     }
 
@@ -66,7 +67,7 @@ public sealed class DecalCollectionPanel : Panel
             DialogManager.Notice("NOT_ENOUGH_" + decal.CostType);
             return;
         }
-        DialogManager.ConsumeMessage(unit.Decal is null ? "ATTACH_DECAL_GUIDE_MESSAGE" : "REPLACE_DECAL_GUIDE_MESSAGE", decal.CostType, decal.Cost, () => ServerCall.Send((http, answer) => http.ReqDecalAttach(unit, decal, answer), () =>
+        DialogManager.ConsumeMessage("ATTACH_DECAL_GUIDE_MESSAGE", decal.CostType, decal.Cost, () => ServerCall.Send((http, answer) => http.ReqDecalAttach(unit, decal, answer), () =>
         {
             Audio.Manager.Instance?.PlayUISfx(m_sfxAttach);
             DialogManager.Notice("DECAL_RESULT_MESSAGE");

@@ -78,7 +78,7 @@ public abstract class KitDialog : Dialog
         return sum;
     }
 
-    /// <summary>Sends the chosen kits. After a refusal they stay chosen.</summary>
+    /// <summary>Sends the chosen kits. After a refusal they stay chosen, and the button waits for another count.</summary>
     protected void Execute(Func<HttpNetworkManager, Character, List<USEITEM_INFO>, ReceiveCallback, bool> send, string noticeId)
     {
         var kits = new List<USEITEM_INFO>();
@@ -98,7 +98,7 @@ public abstract class KitDialog : Dialog
                 return;
             SetCharacter(unit);
             OnUsed(unit);
-        }, () => m_executeButton.Allow(true));
+        });
     }
 
     protected abstract void OnUsed(Character unit);

@@ -14,8 +14,8 @@ public sealed class RepairUnitDialog : KitDialog
 
     protected override string KitType => "REPKIT";
 
-    /// <summary>Counts from the charger's present value, because durability refills with time.</summary>
-    protected override double Room => TargetCharacter!.DurabilityCharger.Max - TargetCharacter.DurabilityCharger.Current;
+    /// <summary>Counts from the last durability that the server has named. It takes only as many kits as the unit needs now.</summary>
+    protected override double Room => TargetCharacter!.DurabilityCharger.Max - TargetCharacter.Durability;
 
     public override void SetCharacter(Character unit)
     {

@@ -31,9 +31,6 @@ public partial class CharacterInfoDialog : Dialog
     private int m_characterNumber;
     private bool m_started;
 
-    /// <summary>The technique slot whose item is being changed in the item list; null otherwise.</summary>
-    private string? m_techniqueSlot;
-
     /// <summary>Called with each new model, or with null where none can be shown.</summary>
     public Action<Entity.Character?>? OnInstantiateEntity;
 
@@ -92,7 +89,6 @@ public partial class CharacterInfoDialog : Dialog
 
     public void SetMainFilter(string name)
     {
-        m_techniqueSlot = null;
         UpdateTemporarySkin(Instance?.Skin);
         foreach (var page in m_mainFilterInfo)
         {
@@ -119,12 +115,11 @@ public partial class CharacterInfoDialog : Dialog
         else
         {
             SetMainFilter(EquipmentPage);
-            m_techniqueSlot = place is "SKILL0" or "SKILL1" ? place : null;
             m_equipmentListPanel.OrNull()?.SetFilter(place is "SKILL0" or "SKILL1" or "ULTIMATE" ? "TECHNIQUE" : place);
         }
     }
 
-    public void OnSelectedItem(Instance.Item? item) => ItemInfoDialog.ShowFor(Instance, item, m_techniqueSlot);
+    public void OnSelectedItem(Instance.Item? item) => ItemInfoDialog.ShowFor(Instance, item, item?.Reference?.Category);
 
     // ---------- buttons ----------
 
@@ -222,7 +217,7 @@ public partial class CharacterInfoDialog : Dialog
 
     private void Display(Instance.Character unit)
     {
-        (Instance, m_techniqueSlot) = (unit, null);
+        Instance = unit;
         if (unit.IsNew)
         {
             unit.IsNew = false;

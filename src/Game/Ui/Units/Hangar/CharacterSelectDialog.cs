@@ -12,20 +12,13 @@ public sealed class CharacterSelectDialog : Dialog
 
     public bool WithoutMaxLevel { set => m_listPanel.OrNull()?.WithoutMaxLevel = value; }
 
-    /// <summary>Lets the player pick a unit for a kit, among those at home that need one. Says so when there is none.</summary>
-    public static void ForKit(string kitDialog, CharacterUtils.FilterSettings needs, string nobodyId)
+    /// <summary>Lets the player pick a unit for an experience kit or a repair kit, among those that need one.</summary>
+    public static void ForKit(bool isRepair)
     {
-        needs.m_withoutExplorer = true;
-        if (CharacterUtils.GetSortedCharacterList(PlayerManager.LocalPlayer, CharacterUtils.Filter.ALL, needs) is not { Count: > 0 })
-        {
-            DialogManager.Message(nobodyId);
-            return;
-        }
         if (DialogManager.Open<CharacterSelectDialog>("CHARACTER_SELECT_DIALOG") is not { } dialog)
             return;
-        (dialog.WithoutMaxDur, dialog.WithoutMaxLevel) = (needs.WithoutMaxDur, needs.WithoutMaxLevel);
-        dialog.m_listPanel.OrNull()?.WithoutExplorer = true;
-        dialog.SetSelectedCallback(unit => DialogManager.Open<KitDialog>(kitDialog)?.SetCharacter(unit));
+        (dialog.WithoutMaxDur, dialog.WithoutMaxLevel) = (isRepair, !isRepair);
+        dialog.SetSelectedCallback(unit => DialogManager.Open<KitDialog>(isRepair ? "REPAIR_UNIT_DIALOG" : "USE_EXP_ITEM_DIALOG")?.SetCharacter(unit));
     }
 
     public CharacterSelectDialog SetSelectedCallback(Action<Character>? callback)

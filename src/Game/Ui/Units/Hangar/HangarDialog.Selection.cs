@@ -25,7 +25,7 @@ public partial class HangarDialog
 
     public void OnSelectedCancelSelectionMode() => SetSelectionMode(SelectionType.None);
 
-    /// <summary>Selects or deselects all units of one grade. The toggle's node name is the grade.</summary>
+    /// <summary>Selects or deselects the units of one grade. The toggle's node name is the grade.</summary>
     public void OnSelectedGradeFilter()
     {
         if (m_selectionType == SelectionType.None || Toggle.Current is not { } toggle || !int.TryParse(toggle.Node.Name, out var grade))
@@ -63,11 +63,6 @@ public partial class HangarDialog
 
     private void UpdateSelectionSum()
     {
-        for (var i = 0; i < m_gradeFilterArray.Length; i++)
-        {
-            m_gradeSelection[i] = m_selectionType != SelectionType.None && m_characterListPanel.OrNull()?.IsGradeSelected((uint)i + 1) == true;
-            m_gradeFilterArray[i].OrNull()?.Set(m_gradeSelection[i], quietly: true);
-        }
         var units = m_characterListPanel.OrNull()?.GetSelectedList() ?? [];
         m_selectionSumLabel.Print(m_selectionType == SelectionType.Sale
             ? TextTable.Format("HANGAR_SALE_SUM", units.Count, CalculateSellPrice(units))
