@@ -61,8 +61,8 @@ public sealed partial class FigureTests : IDisposable
         Assert.NotEqual("10", level);
         Assert.Equal(level, Text("Page/Card/Grown/Level"));
 
-        // Nobody is left to repair.
-        m_game.Play("key Escape", "wait HANGAR_DIALOG", "run 0.5", "key Escape", "wait LOBBY_DIALOG", "run 0.5", "click Inventory", "click TabSupplies", "click REPKIT", "run 0.5", "click Details/Foot/Use", "expect MessageBox \"full condition\"");
+        // Nobody is left to repair, and the choice says so.
+        m_game.Play("key Escape", "wait HANGAR_DIALOG", "run 0.5", "key Escape", "wait LOBBY_DIALOG", "run 0.5", "click Inventory", "click TabSupplies", "click REPKIT", "run 0.5", "click Details/Foot/Use", "expect CHARACTER_SELECT_DIALOG \"Nobody to choose\"");
 
         void Upgrade() => Step("click Home/Upgrade", "UPGRADE_CHAR_DIALOG", "click Functions/Execute", "click Confirm", "maybe UPGRADE_CHAR_DIALOG/Plate/Close", "gone UPGRADE_CHAR_DIALOG");
 

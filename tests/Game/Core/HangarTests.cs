@@ -108,7 +108,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_promotion_changes_the_bonus_of_the_team_and_kits_can_be_sent_again_after_a_refusal()
+    public void A_promotion_changes_the_bonus_of_the_team_and_kits_are_chosen_anew_after_a_refusal()
     {
         var hangar = Enter();
         var unit = Unit("unit-mistralG1");
@@ -125,7 +125,7 @@ public sealed class HangarTests : IDisposable
         m_game.Control("refuse?path=useexpitem&code=100");
         m_game.Play("click Home/Train", "click Enough", "click USE_EXP_ITEM_DIALOG/Plate/Execute", Refusal, "run 0.5");
         Assert.Equal((kits, 10u), (Kits(), unit.Level));
-        m_game.Play("click USE_EXP_ITEM_DIALOG/Plate/Execute", "gone USE_EXP_ITEM_DIALOG");
+        m_game.Play("click Enough", "click USE_EXP_ITEM_DIALOG/Plate/Execute", "gone USE_EXP_ITEM_DIALOG");
         Assert.True(Kits() < kits);
         Assert.True(unit.Level > 10);
 
