@@ -60,9 +60,6 @@ public sealed partial class LocalPlayer
             return;
         foreach (var info in itemList)
         {
-            // One more package is as new as the first one. Other stacks grow with every battle.
-            if (Inventory.Find(info.Idx) is { Reference.IsPackage: true } packages && info.Amount > packages.Count)
-                packages.IsNew = true;
             // An amount of 0 of an item that the player does not have needs no entry.
             if (Inventory.Update(info.Idx, info.Amount) || info.Amount == 0)
                 continue;
