@@ -106,7 +106,7 @@ public static partial class Schema
             row tb_item {_MID2}
             row tb_item {_MID3}
             row tb_article {_PAYMENT_TYPE}
-        tb_team_buff BUFF! GRADE:i GRADE_COUNT:i VOCATION VOCATION_COUNT:i CHAR_[1..3]
+        tb_team_buff BUFF* GRADE:i GRADE_COUNT:i VOCATION VOCATION_COUNT:i CHAR_[1..3]
             row tb_buff {BUFF}
             row tb_character {CHAR_1}
             row tb_character {CHAR_2}

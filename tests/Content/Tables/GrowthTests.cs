@@ -15,17 +15,16 @@ public sealed class GrowthTests
     public GrowthTests() => RealTables.Load();
 
     [Fact]
-    public void No_upgrade_or_promotion_of_a_unit_lowers_a_value_or_breaks_its_set()
+    public void No_upgrade_or_promotion_of_a_unit_lowers_a_value()
     {
         foreach (var first in CharacterTable.GetList().Where(row => row.Grade == 1 || !row.IsPublic))
         {
-            // With the first gear and with the last, because a promotion must not lower any stat with either.
-            foreach (var (variant, gearGrade) in Enumerable.Range(0, 4).SelectMany(variant => new[] { (variant, 1), (variant, 6) }))
+            for (var variant = 0; variant < 4; variant++)
             {
-                var gear = first.SetInfo is { } set ? s_setSlots.Select(slot => Piece(slot, set.GetElement(slot)![..^1] + gearGrade, 10, 0)).ToList() : [];
                 Dictionary<string, double>? before = null;
                 for (var row = first; row is not null; row = CharacterTable.Instance.NextRank(row))
                 {
+                    var gear = row.SetInfo is { } set ? s_setSlots.Select(slot => Piece(slot, set.GetElement(slot)!, 10, 0)).ToList() : [];
                     for (var upgrade = 0u; upgrade <= UpgradeTable.Instance.MaxUpgradeStep(row.UpgradeRef); upgrade++)
                     {
                         // A promotion keeps the level.
@@ -39,13 +38,27 @@ public sealed class GrowthTests
     }
 
     [Fact]
-    public void No_upgrade_or_promotion_of_an_item_lowers_a_value_or_breaks_a_set()
+    public void A_promoted_unit_is_stronger_even_without_its_new_set()
+    {
+        foreach (var row in CharacterTable.GetList().Where(row => row.SetInfo is not null))
+        {
+            if (CharacterTable.Instance.NextRank(row) is not { } next)
+                continue;
+            var gear = s_setSlots.Select(slot => Piece(slot, row.SetInfo!.GetElement(slot)!, 10, 0)).ToList();
+            var before = Build(row, row.MaxLevel, UpgradeTable.Instance.MaxUpgradeStep(row.UpgradeRef), 0, gear).StatController;
+            var after = Build(next, row.MaxLevel, 0, 0, gear).StatController;
+            Assert.True(after.MaxLife >= before.MaxLife && after.TotalAttack >= before.TotalAttack && after.TotalArmor >= before.TotalArmor,
+                $"{next.Id}: life {before.MaxLife} to {after.MaxLife}, attack {before.TotalAttack} to {after.TotalAttack}");
+        }
+    }
+
+    [Fact]
+    public void No_upgrade_or_promotion_of_an_item_lowers_a_value()
     {
         var wearers = CharacterTable.GetList("NORMAL", "", 4);
         foreach (var first in ItemTable.Instance.GetList().Where(item => item.Grade == 1 && item.PromotionRef.Length > 0))
         {
-            var wearer = wearers.Find(row => row.IsSetItem(first.Id)) ?? wearers[0];
-            var others = s_setSlots.Where(slot => slot != first.Parts).Select(slot => Piece(slot, wearer.SetInfo!.GetElement(slot)!, 0, 0)).ToList();
+            var wearer = wearers.Find(row => first.IsValidVocation(row.Vocation))!;
             for (var variant = 0u; variant < StatsLookupTable.Instance.Find(first.Id)!.Variation; variant++)
             {
                 Dictionary<string, double>? before = null;
@@ -53,8 +66,7 @@ public sealed class GrowthTests
                 {
                     for (var upgrade = 0u; upgrade <= UpgradeTable.Instance.MaxUpgradeStep(row.UpgradeRef); upgrade++)
                     {
-                        var unit = Build(wearer, 40, 0, 0, [.. others, Piece(row.Parts, row.Id, upgrade, variant)]);
-                        Assert.True(unit.IsSetFill, $"{row.Id} does not complete the set that {first.Id} completes.");
+                        var unit = Build(wearer, 40, 0, 0, [Piece(row.Parts, row.Id, upgrade, variant)]);
                         before = NoLess(before, Values(unit.StatController), $"{row.Id} +{upgrade}");
                     }
                 }
@@ -75,7 +87,7 @@ public sealed class GrowthTests
         }
         Assert.Contains("210%", TechniqueTable.Instance.Find("TECH_QUAKE", 10)!.MakeDesc(10), StringComparison.Ordinal);
 
-        foreach (var crew in TeamBonusTable.Instance.List().Where(bonus => bonus.CharacterArray[0].Length > 0))
+        foreach (var crew in TeamBonusTable.Instance.List().Where(bonus => bonus.CharacterArray[0].Length > 0).DistinctBy(bonus => bonus.BuffId))
         {
             var units = crew.CharacterArray.Where(id => id.Length > 0).Select((id, place) => Record($"{place + 1}", id[..^1] + (2 + (2 * place)), 1, 0, 0, [])).ToList();
             var player = new Player();

@@ -17,7 +17,7 @@ public sealed partial class TeamBonus
             required++;
             for (var slot = 0; slot < m_characterArray.Length; slot++)
             {
-                if ((used & 1 << slot) != 0 || !IsSameLine(id, team.GetMember(slot)?.RefId))
+                if ((used & 1 << slot) != 0 || team.GetMember(slot)?.RefId != id)
                     continue;
                 used |= 1 << slot;
                 count++;

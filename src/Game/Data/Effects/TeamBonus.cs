@@ -25,7 +25,7 @@ public sealed partial class TeamBonus : Row
     public string BuffId { get; private set; } = "";
     public Buff? Buff { get; private set; }
 
-    public bool HasCharacter(string id) => Array.Exists(m_characterArray, member => IsSameLine(member, id));
+    public bool HasCharacter(string id) => id.Length > 0 && Array.IndexOf(m_characterArray, id) >= 0;
 
     public override bool Load(Query row)
     {
@@ -40,10 +40,6 @@ public sealed partial class TeamBonus : Row
         Buff = BuffTable.Instance.Find(BuffId);
         return true;
     }
-
-    /// <summary>Whether two ids are the same unit at any grade, so that a promotion does not end the bonus. The grades of a unit share a group.</summary>
-    private static bool IsSameLine(string member, string? id) => member.Length > 0 && (member == id
-        || (CharacterTable.Instance.Find(member)?.Group is { Length: > 0 } group && group == CharacterTable.Instance.Find(id)?.Group));
 }
 
 public sealed partial class TeamBonusTable : GenericTable<TeamBonusTable, TeamBonus>

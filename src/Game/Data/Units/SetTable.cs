@@ -25,21 +25,14 @@ public sealed class Set : Row
         _ => null,
     };
 
-    public bool HasElement(string itemRefId) => Array.Exists(m_partsList, part => IsSameLine(part, itemRefId));
-
-    /// <summary>Whether an item is the set's piece for a slot. Any grade of the piece counts, so that a promotion does not break the set.</summary>
-    public bool Accepts(string? slot, string? itemRefId) => IsSameLine(GetElement(slot), itemRefId);
+    public bool HasElement(string itemRefId) => Array.IndexOf(m_partsList, itemRefId) >= 0;
 
     /// <summary>Whether the unit wears core, weapon and backpack of the set.</summary>
     public bool IsFill(Instance.Character unit) => IsFill(unit.GetEquippedItem);
 
     /// <param name="wornIn">Gives the item that is worn in a slot</param>
-    public bool IsFill(Func<string, Instance.Item?> wornIn)
-    {
-        return Wears("CORE") && Wears("WEAPON") && Wears("BACKPACK");
-
-        bool Wears(string slot) => Accepts(slot, wornIn(slot)?.RefId);
-    }
+    public bool IsFill(Func<string, Instance.Item?> wornIn) =>
+        wornIn("CORE")?.RefId == Core && wornIn("WEAPON")?.RefId == Weapon && wornIn("BACKPACK")?.RefId == Backpack;
 
     public override bool Load(Query row)
     {
@@ -49,10 +42,6 @@ public sealed class Set : Row
         StatList.Load(row);
         return Id.Length > 0;
     }
-
-    /// <summary>Whether two ids are the same item at any grade. The grades of an item share its model.</summary>
-    private static bool IsSameLine(string? part, string? itemRefId) => !string.IsNullOrEmpty(part) && (part == itemRefId
-        || (ItemTable.Instance.Find(part)?.Implement is { Length: > 0 } model && model == ItemTable.Instance.Find(itemRefId)?.Implement));
 }
 
 public sealed class SetTable : GenericTable<SetTable, Set>

@@ -177,7 +177,7 @@ public sealed partial class Character
         string.IsNullOrEmpty(implement) ? null : FindWorn(item => item.Implement == implement);
 
     public bool IsSetItem(string? slot) =>
-        !string.IsNullOrEmpty(slot) && GetEquippedItem(slot) is { } item && (Reference?.SetInfo?.Accepts(slot, item.RefId) ?? false);
+        !string.IsNullOrEmpty(slot) && GetEquippedItem(slot) is { } item && item.RefId == Reference?.SetInfo?.GetElement(slot);
 
     /// <summary>Whether core, weapon and backpack are those of the unit's set.</summary>
     public bool IsSetFill => Reference?.SetInfo?.IsFill(this) ?? false;

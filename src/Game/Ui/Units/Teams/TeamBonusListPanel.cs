@@ -20,7 +20,8 @@ public sealed class TeamBonusListPanel : Panel
     public void UpdateList()
     {
         m_curTeamBonusList = [.. PlayerManager.LocalPlayer?.ActiveTeam?.TeamBonus.OfType<TeamBonus>() ?? []];
-        var shown = (m_filter == Filter.ALL ? TeamBonusTable.Instance.List() : m_curTeamBonusList).OrderBy(bonus => bonus.BuffId, StringComparer.Ordinal).ToList();
+        var shown = (m_filter == Filter.ALL ? TeamBonusTable.Instance.List() : m_curTeamBonusList).OrderBy(bonus => bonus.BuffId, StringComparer.Ordinal)
+            .DistinctBy(bonus => bonus.BuffId).ToList(); // a crew has a row for each mix of grades
         m_emptyGuide.Reveal(shown.Count == 0);
         m_wrapContent.OrNull()?.Show(shown.Count, (row, number) => row.Get<TeamBonusListElement>()?.SetTeamBonus(shown[number], IsApplidTeamBonus));
     }
