@@ -94,11 +94,7 @@ public sealed class ParticipationReward : MatchInfo
 {
     public override string? Title => null;
 
-    /// <summary>The highest count of the last row, which has no end.</summary>
-    private const double Endless = 999;
-
-    public override string Desc => m_desc.Length > 0 ? m_desc
-        : m_desc = Max < Endless ? TextTable.Format("PART_REWARD_TITLE", Min, Max) : TextTable.Format("PART_REWARD_TITLE_LAST", Min);
+    public override string Desc => m_desc.Length > 0 ? m_desc : m_desc = TextTable.Format("PART_REWARD_TITLE", Min, Max);
 }
 
 public abstract class ParticipationRewardTable<T> : GenericTable<T, ParticipationReward>
