@@ -49,16 +49,19 @@ public partial class HttpNetworkManager
     private static SRvRStartRecv BattleStarted(ushort Rtn, uint pointId, REALM_INFO realm, string shipRefId, SPlayerInfo opponent) =>
         SRvRStartRecv.Create(Rtn, pointId, Rtn == SUCCESS_WITHINFO ? opponent with { RealmInfo = realm, ShipRefId = shipRefId } : null);
 
+    // The teams are paid first and then told their rank, the ships the other way round.
+
     private static IRecv AnsRvRTeamplayEnd(byte[] data) => Decode(data, (ANS_RVRTEAMPLAYEND ans, SAsset reward, List<UNITLEVEL_INFO> _) =>
-        BattleEnded(ans.Rtn, ans.Result, ans.RankInfo, ans.RvRBattlePointInfo, reward));
+    {
+        Apply(reward);
+        Local?.UpdateRvRRank(CRanking.From(ans.RankInfo));
+        return SRvREndRecv.Create(ans.Rtn, (ERESULT_TYPE)ans.Result, new CRvRBattlePoint(ans.RvRBattlePointInfo), reward);
+    });
 
     private static IRecv AnsRvRShipBattleEnd(byte[] data) => Decode(data, (ANS_RVRSHIPBATTLEEND ans, SAsset reward, List<UNITLEVEL_INFO> _) =>
-        BattleEnded(ans.Rtn, ans.Result, ans.RankInfo, ans.RvRBattlePointInfo, reward));
-
-    private static SRvREndRecv BattleEnded(ushort Rtn, byte result, RANK_INFO rank, RVR_BATTLEPOINT_INFO point, SAsset reward)
     {
-        Local?.UpdateRvRRank(CRanking.From(rank));
+        Local?.UpdateRvRRank(CRanking.From(ans.RankInfo));
         Apply(reward);
-        return SRvREndRecv.Create(Rtn, (ERESULT_TYPE)result, new CRvRBattlePoint(point), reward);
-    }
+        return SRvREndRecv.Create(ans.Rtn, (ERESULT_TYPE)ans.Result, new CRvRBattlePoint(ans.RvRBattlePointInfo), reward);
+    });
 }
