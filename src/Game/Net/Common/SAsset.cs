@@ -35,8 +35,8 @@ public struct SAsset
             SetItemInfo = ItemInfo,
             SetDecalInfo = DecalInfo,
             SetUnitInfo = UnitInfo,
-            AddTicketInfo = PlayerManager.LocalPlayer?.Increase_Ticket(TicketInfo) ?? [],
-            AddPointInfo = PlayerManager.LocalPlayer?.Increase_Point(PointInfo) ?? [],
-            AddItemInfo = PlayerManager.LocalPlayer?.Increase_Item(ItemInfo) ?? [],
+            AddTicketInfo = PlayerManager.LocalPlayer?.Increase_Ticket(TicketInfo),
+            AddPointInfo = PlayerManager.LocalPlayer?.Increase_Point(PointInfo),
+            AddItemInfo = PlayerManager.LocalPlayer?.Increase_Item(ItemInfo),
         };
 }
