@@ -43,6 +43,9 @@ internal sealed class Options
     public Manner Manner;
     public int Evenings;
 
+    /// <summary>The drive file's lines, for a look ahead. A pipe, which has no length and can be read only once, shows none.</summary>
+    public IEnumerable<string> DriveLines => Drive != null && new FileInfo(Drive).Length > 0 ? File.ReadLines(Drive) : [];
+
     public static Options Read(string[] args)
     {
         var options = new Options();

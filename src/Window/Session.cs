@@ -28,7 +28,7 @@ internal sealed class Session : IDisposable
             Screen.Resize(options.Width, options.Height);
 
         // The first line of a drive file can choose an account that has already progressed. The server reads this variable.
-        if (options.Drive != null && File.ReadLines(options.Drive).FirstOrDefault()?.Split('=') is ["# OVMOD_SEED", var outfit])
+        if (options.DriveLines.FirstOrDefault()?.Split('=') is ["# OVMOD_SEED", var outfit])
             Environment.SetEnvironmentVariable("OVMOD_SEED", outfit);
     }
 

@@ -10,9 +10,8 @@ internal sealed class DriveCommand : ICommand
 
     public int Run(Session session)
     {
-        // The compilation that makes first frames slow only matters to a file that watches for slow frames. A pipe has no length,
-        // and can be read only once.
-        if (session.Options.Drive is { } file && new FileInfo(file).Length > 0 && File.ReadLines(file).Any(line => line.StartsWith("watch ", StringComparison.Ordinal)))
+        // The compilation that makes first frames slow only matters to a file that watches for slow frames.
+        if (session.Options.DriveLines.Any(static line => line.StartsWith("watch ", StringComparison.Ordinal)))
             WarmUp.Begin();
         session.StartGame();
         return Drive(session);

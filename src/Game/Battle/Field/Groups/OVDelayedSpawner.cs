@@ -66,7 +66,8 @@ public sealed class OVDelayedSpawner : Component
         foreach (var spawner in m_precedenceSpawner)
             spawner.AddSpawnCompletedCallback(OnPrecedenceSpawnedCompleted);
         OnPrecedenceSpawnedCompleted();
-        Bus.Listen(Message.LEVEL_END, Inacivate);
+        Bus.Listen(Message.LEVEL_CLEAR, Inacivate);
+        Bus.Listen(Message.LEVEL_FAILED, Inacivate);
     }
 
     protected override void OnLateUpdate()

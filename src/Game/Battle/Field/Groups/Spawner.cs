@@ -40,7 +40,8 @@ public class Spawner : ActorGroup
             spawner.OnActorSpawnCompleted += OnPrecedenceSpawnedCompleted;
         Recycle(0);
         Enabled = false; // until the phase starts
-        Bus.Listen(Message.LEVEL_END, Inacivate);
+        Bus.Listen(Message.LEVEL_CLEAR, Inacivate);
+        Bus.Listen(Message.LEVEL_FAILED, Inacivate);
     }
 
     public void Recycle(int step)
