@@ -145,7 +145,7 @@ public sealed class FieldChecks : IShelfChecks
         Assert.True(HeadlessGame.Until(() => lessons.ActivatedChapter is not null));
         game.Play("run 0.1");
         lessons.EndChapter(isSkip: true, null);
-        game.Play("wait PLAY_WAVE_START");
+        game.Play("wait PLAY_WAVE_CAPTION");
 
         Assert.True(HeadlessGame.Until(() => Play.Instance!.Node.GetBelow<ScriptFlow>()!.CurrentState == "Talk"));
         game.Play("run 0.5");

@@ -97,7 +97,7 @@ public abstract class Participant : Component
 
     public virtual void OnPreparePhase(Phase phase)
     {
-        if (phase.m_phaseId > 0 && phase.IsChangedEnvironment())
+        if (phase.m_phaseId > 0)
             m_playScene.OrNull()?.ResetCamera();
     }
 

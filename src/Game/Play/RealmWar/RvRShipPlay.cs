@@ -126,7 +126,7 @@ public sealed class RvRShipPlay : RvR
         NextCamera();
         (CurRound, CurTurn) = ((uint)phase.m_phaseId / TurnsOfRound + 1, (uint)phase.m_phaseId % TurnsOfRound + 1);
         OVFadeController.FadeIn(FadeSeconds);
-        return CurTurn == 1 ? PhaseController.DisplayPhaseAction((int)CurRound, "PLAY_ROUND_START") + CaptionPause : 0;
+        return CurTurn == 1 ? PhaseController.DisplayPhaseAction((int)CurRound, "PLAY_WAVE_START") + CaptionPause : 0;
     }
 
     public override void OnStartPhase(Phase phase)

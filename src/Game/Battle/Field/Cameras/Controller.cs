@@ -58,7 +58,17 @@ public abstract class Controller : Component
     /// <summary>True for a camera that also moves to show the unit's target or the way on.</summary>
     protected virtual bool IsFramed => true;
 
-    public static void ResetCamera() => Active?.Reset();
+    /// <summary>Puts the active camera where it belongs. Over a short way the picture does not jump, but glides there.</summary>
+    public static void ResetCamera()
+    {
+        if (Active is not { Eye: { } eye } active)
+            return;
+        active.m_framing.Undo(eye);
+        var from = eye.WorldPosition;
+        active.Reset();
+        if (!active.IsFramed || !active.m_framing.Bridge(eye, from))
+            eye.Jump();
+    }
 
     public static void Shake(float time, float intensity, float decreaseFactor) => Active?.ActiveShake(time, intensity, decreaseFactor);
 
@@ -157,7 +167,6 @@ public abstract class Controller : Component
             return;
         eye.WorldPosition = CalcPosition();
         eye.WorldRotation = Angles.FromEuler(CalcAngle(), CalcYAngle(), 0);
-        eye.Jump();
     }
 
     public void ActiveShake(float duration, float intensity, float decreaseFactor)

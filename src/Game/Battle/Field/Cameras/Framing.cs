@@ -65,6 +65,22 @@ public sealed class Framing
     /// <summary>Forgets the shift, so that the camera stands at once where its controller puts it.</summary>
     public void Reset() => (m_shift, m_shiftSpeed, m_tilt, m_tiltSpeed, m_place, m_plainPlace) = (default, default, 0, 0, default, default);
 
+    /// <summary>Hides that the camera was put elsewhere, if that is near: it is still shown where it was, and glides. Returns false for a longer way.</summary>
+    public bool Bridge(Node eye, Vector3 from)
+    {
+        const float longest = 3;
+        var way = from - eye.WorldPosition;
+        if (way.Length() > longest)
+        {
+            Reset();
+            return false;
+        }
+        var right = eye.Right;
+        m_shift += new Vector3(Vector3.Dot(way, right), Vector3.Dot(way, Vector3.Cross(right, Vector3.UnitY)), 0);
+        m_place = m_plainPlace;
+        return true;
+    }
+
     /// <param name="way">Where the unit has to go, while no enemy is near</param>
     public void Apply(Camera camera, Actor? unit, Vector3? way)
     {

@@ -12,11 +12,7 @@ public sealed class OVMSurvivalCameraController : Controller
 
     public override float CalcAngle() => 0;
 
-    public override void Reset()
-    {
-        Follow(1, 1);
-        Eye?.Jump();
-    }
+    public override void Reset() => Follow(1, 1);
 
     protected override void UpdateCameraTransform(float movingSpeed, float rotationSpeed) => Follow(Share(movingSpeed), Share(rotationSpeed));
 

@@ -16,11 +16,7 @@ public class Space : Controller
     public override float CalcAngle() => 0;
 
     /// <summary>Jumps to its place behind the target.</summary>
-    public override void Reset()
-    {
-        UpdateCameraTransform(float.MaxValue, 0);
-        Eye?.Jump();
-    }
+    public override void Reset() => UpdateCameraTransform(float.MaxValue, 0);
 
     protected override void UpdateCameraTransform(float movingSpeed, float rotationSpeed) =>
         Orbit(m_distance, movingSpeed, rotationSpeed, m_targetOffset, m_positionOffset);

@@ -133,7 +133,7 @@ public sealed class Ship : Actor
     {
         if (module.Category == ESHIP_MODULE_CATEGORY.SHIP_MODULE_SUPPORT && module.Reference.Type != ShipModuleType.REPAIR)
         {
-            Logger.Trace("Reserved buff module - " + module.Reference.Name);
+            Logger.Warning("Reserved buff module - " + module.Reference.Name);
             m_reservedBuffModule = module;
             return;
         }
@@ -146,7 +146,7 @@ public sealed class Ship : Actor
             stats.Add(reserved.StatCollection);
             Bus.Send(Message.RVR_SHIP_INVOKED_BUFF_MODULE, this, reserved);
         }
-        Logger.Trace("Apply final modules");
+        Logger.Warning("Apply final modules");
         StatController?.SetInstantStats(stats);
     }
 

@@ -224,11 +224,6 @@ public abstract partial class DeckDialog : Dialog
             DialogManager.Message("THE_TEAM_SETTINGS_ARE_INCORRECT");
             return false;
         }
-        if (team.GetList().Exists(static unit => unit.ExpDestination != 0))
-        {
-            DialogManager.Message("TEAM_MEMBER_AWAY");
-            return false;
-        }
         if (m_stage is { DecDurabiliy: > 0 } && !team.IsValidDurability)
         {
             DialogManager.Message("REPAIRS_ARE_NEEDED");

@@ -59,13 +59,7 @@ public abstract class PVPDeck : DeckDialog
 
     // ---------- the search ----------
 
-    public void OnSearchNewOpponent()
-    {
-        if (m_pvpOpponent is not null && PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.GAME_POINTS, CalculateSearchCost()) == false)
-            DialogManager.Notice("NOT_ENOUGH_GAME_POINTS");
-        else
-            searchOpponent(isResearch: m_pvpOpponent is not null);
-    }
+    public void OnSearchNewOpponent() => searchOpponent(isResearch: true);
 
     private void searchOpponent(bool isResearch)
     {
@@ -93,7 +87,7 @@ public abstract class PVPDeck : DeckDialog
         m_searchButton.Allow(true);
     }
 
-    /// <summary>Shows the previous opponent again when a search has failed.</summary>
+    /// <summary>Shows the previous opponent again when a search has failed, also for want of coins.</summary>
     private void OnOpponentInfoError()
     {
         OnOpponentInfo();
@@ -108,8 +102,7 @@ public abstract class PVPDeck : DeckDialog
         UpdateNewSearchCost();
     }
 
-    /// <summary>Shows the price of the next search. The first opponent is free.</summary>
-    private void UpdateNewSearchCost() => m_newSearchCost.OrNull()?.SetCost(m_pvpOpponent is null ? 0 : CalculateSearchCost(), EPOINT_TYPE.GAME_POINTS);
+    private void UpdateNewSearchCost() => m_newSearchCost.OrNull()?.SetCost(CalculateSearchCost(), EPOINT_TYPE.GAME_POINTS);
 
     private void CloseSearchDialog()
     {

@@ -25,7 +25,8 @@ public abstract class PlayHud : Dialog
     {
         base.OnCreate();
         Bus.Listen(Message.LEVEL_START, OnStartLevel);
-        Bus.Listen(Message.LEVEL_END, OnEndLevel);
+        Bus.Listen(Message.LEVEL_CLEAR, OnEndLevel);
+        Bus.Listen(Message.LEVEL_FAILED, OnEndLevel);
         Bus.Listen<bool>(Message.SYSTEM_PLAY_PAUSE, OnPlayPause);
         foreach (var card in m_boosterItemArray)
             card.Node.SetActive(false);

@@ -42,7 +42,8 @@ public class RadarDialog : Dialog
         s_instance = this;
         m_indicatorTemplate.Reveal(false);
         Bus.Listen(Message.LEVEL_START, OnStartLevel);
-        Bus.Listen(Message.LEVEL_END, OnEndLevel);
+        Bus.Listen(Message.LEVEL_CLEAR, OnEndLevel);
+        Bus.Listen(Message.LEVEL_FAILED, OnEndLevel);
     }
 
     protected override void OnDestroy()
