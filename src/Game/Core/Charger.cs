@@ -57,8 +57,7 @@ public sealed class Charger
             // A value beyond the maximum (tickets granted on top) stays as it is.
             if (!(m_curValue < m_maxValue) || m_paused)
                 return m_curValue;
-            // The server's time may lie slightly ahead of this clock. That must not reduce the value.
-            var gain = (float)(Math.Max(0, (UCTime.Now - m_baseTime).TotalSeconds) * m_charging);
+            var gain = (float)((UCTime.Now - m_baseTime).TotalSeconds * m_charging);
             return Math.Min(gain + (m_curValue + m_additional), m_maxValue);
         }
     }

@@ -119,10 +119,9 @@ public sealed class PlayerLink : IFrameReceiver
                 var text = reader.ReadUnicode(chat.Len);
                 if (reader.IsShort || text.Length == 0)
                     break;
+                // The game sends no line that is too long or forbidden, and nobody writes so fast by hand.
                 if (text.Length <= LongestLine && !IsForbidden(text) && TakeLineAllowance())
                     Chat(chat, text);
-                else
-                    Line(chat.Type, User, Name, "", DEF.DB_ERROR);
                 break;
             default:
                 m_door.Matchmaker.Answer(this, command, reader);

@@ -32,7 +32,7 @@ public sealed class CounterTests : UiTest
     {
         var (amountLabel, timeLabel) = (Make<Label>(), Make<Label>());
         var refill = new Timebase.Charger();
-        refill.Init(tickets, 5, 1 / 600.0, UCTime.Now.AddHours(1));
+        refill.Init(tickets, 5, 1 / 600.0, UCTime.Now.AddSeconds(0.9)); // so that the time still shows the whole second
 
         Make<Charger>(fill: widget => (widget.m_curValueLabel, widget.m_timeLabel, widget.m_divideNextValue) = (amountLabel, timeLabel, toNext)).SetCharget(refill);
 

@@ -151,7 +151,7 @@ public sealed class Lobby : Headquarters
         if (pid == PlayerManager.LocalPlayer?.Id)
             return;
         ServerCall.Send<SViewPlayerRecv>((http, answer) => http.ReqViewPlayerInfo(pid, answer), answer => OnReceivedSpecifyPlayerInfo(answer.PlayerInfo),
-            () => FriendSystem.Instance?.VisitTarget = null);
+            () => FriendSystem.Instance?.VisitTarget = null, refusalText: null);
     }
 
     private static void OnReceivedSpecifyPlayerInfo(SPlayerInfo? info)

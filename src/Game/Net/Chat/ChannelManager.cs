@@ -163,7 +163,7 @@ public sealed class ChannelManager
         {
             ERROR.DEF.INVALID_CHATTINGROOM => TextTable.Localization("INVALID_CHANNEL_NUMBER"),
             ERROR.DEF.INVALID_CHATTINGUSER => TextTable.Localization("INVALID_CHATTINGUSER"),
-            _ => TextTable.Localization("CHAT_LINE_REFUSED"),
+            _ => "",
         };
         if (Type <= (ushort)ECHATTING_TYPE.CHATTING_TYPE_WHISPER)
             Add((ECHATTING_TYPE)Type, new SChatData(Type, ESubType.ERROR, UserIdx, "", text, false));

@@ -118,8 +118,16 @@ public sealed partial class Character
     /// <summary>Whether the unit will wear its whole set after a change.</summary>
     public bool IsSetFillAfter(Change change) => (change.Row ?? Reference)?.SetInfo?.IsFill(slot => WornAfter(change, slot)) ?? false;
 
-    /// <summary>The stats that the unit would have as another kind of unit, for example after a promotion.</summary>
-    public Controller BuildStatsWithOtherReference(Data.Character reference) => StatsAfter(new Change { Row = reference });
+    /// <summary>The stats that the unit would have as another kind of unit, for example after a promotion, in full condition and without a set.</summary>
+    public Controller BuildStatsWithOtherReference(Data.Character reference)
+    {
+        var worn = new Collection();
+        AddWornStats(worn, null, GetEquippedItem);
+        var controller = new Controller { Level = Level };
+        Sum(controller, new Collection(reference.BaseStatList(StatsLookupTable.Instance.Find(reference.Id)?.GetVariant(BaseStatKey) ?? 0)), worn, null);
+        controller.Reset();
+        return controller;
+    }
 
     public void SetDurability(uint durability, string? time)
     {

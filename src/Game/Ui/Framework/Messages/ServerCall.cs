@@ -41,7 +41,7 @@ public static class ServerCall
     /// so does the second half of a double click, which pays only once.
     /// </summary>
     /// <param name="refusalText">The text for refusals whose code has no text of its own. It must be true for every such reason.</param>
-    public static void Send<T>(ServerRequest request, Action<T>? done, Action? failed = null, string refusalText = GeneralRefusal)
+    public static void Send<T>(ServerRequest request, Action<T>? done, Action? failed = null, string? refusalText = GeneralRefusal)
         where T : IRecv
     {
         if (HttpNetworkManager.Instance is not { } http)
