@@ -70,8 +70,7 @@ public sealed partial class AchievementManager
     /// <summary>Shows the next notice. When there is none left, runs the callbacks of the report and returns false.</summary>
     public bool ShowCompletedAchievementInfo()
     {
-        // The missions' page shows them all, and so no notice is needed while it is open or after a claim.
-        m_notiTargetList.RemoveAll(each => each.IsRewarded || DialogManager.IsOpen("ACHIEVEMENTS_DIALOG"));
+        m_notiTargetList.RemoveAll(static each => each.IsRewarded); // it was collected before its turn came
         if (m_notiTargetList.Count > 0)
         {
             var achievement = m_notiTargetList[0];

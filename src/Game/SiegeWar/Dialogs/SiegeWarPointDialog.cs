@@ -58,6 +58,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         base.SetInfo(figure, siegewar, tile, closeCallback);
         m_grade.OrNull()?.SetGrade(m_siegewarPoint.Grade);
         m_rewardListPanel.OrNull()?.SetRewards(m_siegewarPoint.GetRewardList_Win());
+        m_occupiersShipCharListPanel.OrNull()?.ClearList();
         UpdateOccupiersInfo();
         AskForHolder();
     }
