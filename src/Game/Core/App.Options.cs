@@ -20,27 +20,11 @@ public partial class App
     /// <summary>The highest grade of units and items.</summary>
     public const int MAX_GRADE = 6;
 
-    /// <summary>The volume of sound effects, 0 to 1, whether muted or not.</summary>
-    public static float FXVolume
-    {
-        get => Prefs.GetFloat(Prefs.Type.System, "FX_VOLUME", 1);
-        set
-        {
-            Prefs.SetFloat(Prefs.Type.System, "FX_VOLUME", Math.Clamp(value, 0, 1));
-            ApplySFX(false);
-        }
-    }
+    /// <summary>Sounds and music play at their full volume or not at all.</summary>
+    public static float FXVolume => 1;
 
     /// <inheritdoc cref="FXVolume"/>
-    public static float BGVolume
-    {
-        get => Prefs.GetFloat(Prefs.Type.System, "BG_VOLUME", 1);
-        set
-        {
-            Prefs.SetFloat(Prefs.Type.System, "BG_VOLUME", Math.Clamp(value, 0, 1));
-            ApplyBGM(false);
-        }
-    }
+    public static float BGVolume => 1;
 
     /// <summary>Game ticks per second. Pictures are drawn at the display's own rate.</summary>
     public static int TicksPerSecond { get; private set; } = 25;
@@ -53,9 +37,6 @@ public partial class App
 
     /// <summary>The highest graphic level that the window can draw at present. Choosing a level lifts it, and the window tries again.</summary>
     public static int MostGraphicLevel { get; set; } = (int)GraphicLevel.HIGH;
-
-    /// <summary>The graphic level that is drawn: the chosen one, or a lower one on a machine that is too slow for it.</summary>
-    public static int DrawnGraphicLevel => Math.Min(GetGraphicLevel(), MostGraphicLevel);
 
     /// <summary>False until the player has changed the graphic level in the options.</summary>
     public static bool HasChosenGraphicLevel => Prefs.HasKey(Prefs.Type.System, nameof(Options.GRAPHIC_LEVEL));

@@ -19,9 +19,10 @@ public partial class Actor
     /// Whether an abnormal state does nothing to the unit, which then shows that instead of the state. No state changes a
     /// machine that stands fast, and nobody pushes a heavy unit.
     /// </summary>
-    protected virtual bool Ignores(Abnormal type) => MovementMotor is null || m_isHeavyType && type is Abnormal.PUSH or Abnormal.PULL;
+    protected virtual bool Ignores(Abnormal type) => MovementMotor is null || Withstands(type);
 
-    private bool IsIgnored(Data.Buff row) => row.AbnormalType != Abnormal.NONE && (Ignores(row.AbnormalType) || IsInvincible && row.IsDebuff);
+    /// <summary>A mere push or pull does nothing at all to a heavy unit.</summary>
+    private bool Withstands(Abnormal type) => m_isHeavyType && type is Abnormal.PUSH or Abnormal.PULL;
 
     /// <summary>Where the word of a buff appears. That of the player's unit is at its feet, because a foe's chest can be behind its head.</summary>
     private Vector3 StateWordPosition => Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity() == this
@@ -55,7 +56,7 @@ public partial class Actor
         var row = buff.Reference;
         if (Controller is null)
             return;
-        if (IsIgnored(row))
+        if (row.AbnormalType != Abnormal.NONE && (Ignores(row.AbnormalType) || IsInvincible && row.IsDebuff))
         {
             ShowText("STATE_IGNORED", CalcFloaterPosition(Node.WorldPosition), s_buffColor);
             return;

@@ -86,7 +86,7 @@ public partial class Actor : Entity, IDestroyTarget
         protected internal set
         {
             field = value;
-            value?.IsIgnored = IsIgnored;
+            value?.Withstands = Withstands;
         }
     }
 

@@ -128,10 +128,10 @@ public partial class Adventure
         dialog.ShowFree(HasVideo);
     }
 
-    /// <summary>Remembers an offer. It closes at once, because the animation of a closing dialog would wait for the battle.</summary>
+    /// <summary>Remembers an offer. It closes although the battle stands still.</summary>
     private void Offer(Dialog dialog)
     {
-        dialog.m_immediatelyClosing = true;
+        dialog.ClosesInRealTime = true;
         (m_revivalOffer, m_offeredAt) = (dialog, GameTime.RealNow);
     }
 

@@ -9,8 +9,6 @@ public class AchievementNotiDialog : Dialog
     private SparkBurst? m_particleSystem;
     private float m_seconds = 2;
 
-    internal override bool IsPassing => true;
-
     public void SetInfo(Ach.Achievement achievement) => m_achievementInfo.OrNull()?.SetAchievement(achievement.Reference);
 
     protected override void OnPrepareToOpen()

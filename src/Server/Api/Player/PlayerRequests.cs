@@ -71,7 +71,7 @@ public static class PlayerRequests
     public static byte[] Rename(Call call)
     {
         var name = call.Read<REQ_PLAYERNAME>().Name.Trim();
-        Refusal.Unless(IsName(name) && ForbiddenNameTable.IsValidNameFormat(name) && !NameFilter.IsForbidden(name));
+        Refusal.Unless(IsName(name) && ForbiddenNameTable.IsValidNameFormat(name) && !ForbiddenNameTable.Instance.IsForbidden(name));
         Refusal.Unless(call.Server.Accounts.Rename(call.User, name), DEF.ALREADY_EXISTS_NAME);
         return Answer.Of(new ANS_PLAYERNAME { Name = name });
     }

@@ -45,7 +45,7 @@ public sealed class OptionTests : DialogTest, IDisposable
         Assert.Equal(before, Values());
         Assert.Null(Loop.FindFirst<MessageBox>());
 
-        string Values() => string.Join(',', App.GetGraphicLevel(), App.GetFPSLevel(), App.IsNeverSleep, App.UsingVibration, App.DPad4LeftHands, App.IsMutedBGM, App.IsMutedSFX, App.FXVolume, App.BGVolume)
+        string Values() => string.Join(',', App.GetGraphicLevel(), App.GetFPSLevel(), App.IsNeverSleep, App.UsingVibration, App.DPad4LeftHands, App.IsMutedBGM, App.IsMutedSFX)
             + Prefs.HasKey(Prefs.Type.System, "FRAME_RATE") + Prefs.HasKey(Prefs.Type.System, "BGM_ON");
     }
 
@@ -58,17 +58,20 @@ public sealed class OptionTests : DialogTest, IDisposable
         Click(Loop.Find("RightHand")!);
         Click(Loop.Find("SoundTab")!);
         for (var i = 0; i < 10; i++)
+        {
+            Assert.False(App.IsMutedSFX);
             Click(Loop.Find("Less2")!);
+        }
         Assert.True(Loop.Find("Effects/Off1")!.Get<Toggle>()!.Value);
         Click(Loop.Find("Less1")!);
         File.WriteAllText(Settings + ".new", "{ half a fi"); // the game was killed while it was writing the next change
 
         Start();
         Assert.Equal((2, 0, false), (App.GetGraphicLevel(), App.GetFPSLevel(), App.DPad4LeftHands));
-        Assert.Equal((0f, true, 0.9f, false), (App.FXVolume, App.IsMutedSFX, App.BGVolume, App.IsMutedBGM));
+        Assert.Equal((true, false), (App.IsMutedSFX, App.IsMutedBGM));
 
         Click(Loop.Find("More2")!);
-        Assert.Equal((0.1f, false), (App.FXVolume, App.IsMutedSFX));
+        Assert.False(App.IsMutedSFX);
         Manager.BackKeyProcessing();
         Frames(20);
         Assert.NotNull(Loop.FindFirst<MessageBox>()); // the new graphics quality needs a restart
@@ -90,14 +93,15 @@ public sealed class OptionTests : DialogTest, IDisposable
     }
 
     [Fact]
-    public void Turning_down_never_switches_on_and_what_is_switched_on_is_heard()
+    public void Turning_down_never_switches_on_and_the_bars_begin_full()
     {
-        (App.IsMutedBGM, App.FXVolume, App.IsMutedSFX) = (true, 0, true);
+        (App.IsMutedBGM, App.IsMutedSFX) = (true, true);
         Open();
         Click(Loop.Find("SoundTab")!);
+        Assert.Equal((1f, 1f), (Loop.Find("MusicBar")!.Get<Slider>()!.Value, Loop.Find("EffectBar")!.Get<Slider>()!.Value));
         Click(Loop.Find("Less1")!);
-        Click(Loop.Find("Effects/On1")!);
-        Assert.Equal((0.9f, true, 0.1f, false), (App.BGVolume, App.IsMutedBGM, App.FXVolume, App.IsMutedSFX));
+        Click(Loop.Find("More2")!);
+        Assert.Equal((true, false), (App.IsMutedBGM, App.IsMutedSFX));
     }
 
     [Fact]

@@ -24,8 +24,8 @@ public sealed partial class Controller
     private readonly Dictionary<Type, Regenerator> m_knownRegenerators = [];
     private float m_regeneratorInterval;
 
-    /// <summary>Tells which abnormal states do nothing to the unit. They end no other one.</summary>
-    public Predicate<Data.Buff>? IsIgnored { get; set; }
+    /// <summary>Tells which abnormal states do nothing at all to the unit, not even end another one.</summary>
+    public Predicate<Abnormal>? Withstands { get; set; }
 
     public Dictionary<string, Buff>.ValueCollection Buffs => m_buffTable.Values;
 
@@ -72,7 +72,7 @@ public sealed partial class Controller
         if (refBuff.AbnormalType != Abnormal.NONE)
         {
             // A unit suffers one timed abnormal state at a time: the new one ends the old one.
-            if (refBuff.Duration > 0 && IsIgnored?.Invoke(refBuff) != true && FindBuff(static running => running.AbnormalType != Abnormal.NONE) is { } old)
+            if (refBuff.Duration > 0 && Withstands?.Invoke(refBuff.AbnormalType) != true && FindBuff(static running => running.AbnormalType != Abnormal.NONE) is { } old)
                 RemoveBuff(old);
             // A reduction of 100 % or more ends the state at once. A negative rest would count as endless.
             buff.Remained *= 1 - Math.Min(1, Raw(Type.DEBUFF_REDUCE));

@@ -132,7 +132,7 @@ public sealed class Stats
         {
             ShownAs.Whole => Utils.Format("{0:n0}", (int)MathF.Round(value, MidpointRounding.ToEven)),
             ShownAs.Percent => Utils.Format("{0:p1}", value),
-            _ => Utils.Format(Math.Abs(value) < 1000 ? "{0:#0.0}" : "{0:n0}", value),
+            _ => Utils.Format("{0:#0.0}", value),
         };
     }
 

@@ -76,7 +76,7 @@ public enum ShownAs
 {
     Whole,
     Percent,
-    /// <summary>With one decimal, below a thousand.</summary>
+    /// <summary>With one decimal.</summary>
     Tenths,
 }
 

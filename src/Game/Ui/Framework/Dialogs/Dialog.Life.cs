@@ -156,10 +156,18 @@ public partial class Dialog
         seconds = Math.Max(seconds, PlayCloseContentsAnimation());
         seconds = Math.Max(seconds, PlayCloseDefAnimation());
         m_navigationPanel.OrNull()?.Close();
-        if (seconds > 0)
-            Delay(seconds, End);
-        else
+        if (seconds <= 0)
             End();
+        else if (ClosesInRealTime)
+            Run(Ending(seconds));
+        else
+            Delay(seconds, End);
+    }
+
+    private IEnumerator<Wait> Ending(float seconds)
+    {
+        yield return Wait.RealSeconds(seconds);
+        End();
     }
 
     protected virtual void OnClosed()

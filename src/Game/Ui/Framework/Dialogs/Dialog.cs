@@ -31,7 +31,7 @@ public partial class Dialog : Component, IScrollable
     /// <summary>Makes a page leave open boxes in front of it instead of hiding them.</summary>
     protected bool m_staysBelowBoxes;
     protected AudioClip? m_sfxClip;
-    protected internal bool m_immediatelyClosing;
+    protected bool m_immediatelyClosing;
 
     /// <summary>Lets a touch outside all widgets close the dialog.</summary>
     protected bool m_closeableWithTouch;
@@ -61,6 +61,9 @@ public partial class Dialog : Component, IScrollable
     public bool IsClosing => m_closing;
     public string Name => Node.Name;
 
+    /// <summary>Lets the closing animation go on while the game stands still.</summary>
+    internal bool ClosesInRealTime { get; set; }
+
     /// <summary>When the dialog was opened, by <see cref="Keyboard.SeenSeconds"/>.</summary>
     internal double OpenedAt { get; private set; }
 
@@ -76,9 +79,6 @@ public partial class Dialog : Component, IScrollable
 
     /// <summary>Whether the dialog is a box: one with a blocker, in the same layer as the pages. Questions and notices are in higher layers.</summary>
     internal bool IsBox => m_blocker.Alive() && !m_usingStack && TemplateDepth < DialogDepths.LayerSize;
-
-    /// <summary>Whether the dialog is a text that passes by itself. The back key goes to the dialog below it.</summary>
-    internal virtual bool IsPassing => false;
 
     /// <summary>Whether the dialog keeps the current page hidden.</summary>
     internal bool IsExclusive => m_exclusive && !m_usingStack;
@@ -231,25 +231,22 @@ public partial class Dialog : Component, IScrollable
         }
     }
 
-    /// <summary>Closes the dialog and opens the store where a currency is sold, which coins and crystals are.</summary>
+    /// <summary>Opens the store where a currency is sold, which coins and crystals are, and closes the dialog.</summary>
     public void OpenStore(EPOINT_TYPE type)
     {
         if (IsSold(type))
             OpenStore(type == EPOINT_TYPE.CASH_POINTS ? "CASH" : "GOLD");
+        else
+            Close();
     }
 
-    /// <summary>Closes the dialog, and then opens the store: the page that shows again would hide a store that is open already.</summary>
+    /// <summary>Opens a part of the store, and closes the dialog.</summary>
     public void OpenStore(string category)
     {
         if (!MayLeave)
             return;
-        if (IsOpen)
-            AddCloseCallback(Open);
-        else
-            Open();
+        MainStoreDialog.Open(category, null);
         Close();
-
-        void Open() => MainStoreDialog.Open(category, null);
     }
 
     /// <summary>Says that a currency is short, and offers the way to the store if that sells it.</summary>

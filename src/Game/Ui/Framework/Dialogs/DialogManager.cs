@@ -234,8 +234,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
 
     // ---------- the back key ----------
 
-    /// <summary>The topmost dialog that is no passing text.</summary>
-    private Dialog? Front => m_openedList.FirstOrDefault(dialog => dialog.Alive() && !dialog.IsPassing);
+    private Dialog? Front => m_openedList.FirstOrDefault(dialog => dialog.Alive());
 
     /// <summary>True while the topmost dialog is a box that the player cannot close, such as the search for an opponent.</summary>
     public bool IsBusy => Front is { IsBox: true, CloseableWithBackKey: false };

@@ -2,15 +2,13 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A long text that scrolls up by itself. The player cannot leave before its end, but can hurry it on.</summary>
+/// <summary>A long text that scrolls up by itself. The player cannot leave before its end.</summary>
 public class ExplainDialog : Dialog
 {
-    private const float HurriedStep = 20;
-
     private Label? m_label;
     private UiPanel? m_uiPanel;
     private ScrollView? m_scrollView;
-    private Button? m_nextButton, m_hurryButton;
+    private Button? m_nextButton;
 
     /// <summary>The id of the text to show, unless <see cref="SetMessage"/> sets another.</summary>
     private string m_story = "";
@@ -18,8 +16,8 @@ public class ExplainDialog : Dialog
     private Vector2 m_labelBounds;
     private bool m_isScroll;
 
-    /// <summary>How far the text has scrolled, in units, and how far it scrolls a frame.</summary>
-    private float m_scrolled, m_step = 1;
+    /// <summary>How far the text has scrolled, in units.</summary>
+    private float m_scrolled;
 
     public void SetMessage(string id) => m_message = TextTable.Localization(id);
 
@@ -30,13 +28,6 @@ public class ExplainDialog : Dialog
         m_label.Text = text;
         m_label.PlaceNow();
         m_labelBounds = m_label.PrintedSize;
-    }
-
-    /// <summary>Lets the rest of the text pass quickly.</summary>
-    public void OnHurry()
-    {
-        m_step = HurriedStep;
-        m_hurryButton.Reveal(false);
     }
 
     protected override void OnCreate()
@@ -68,15 +59,11 @@ public class ExplainDialog : Dialog
             return;
         if (m_scrolled < m_labelBounds.Y)
         {
-            var step = Math.Min(m_step, m_labelBounds.Y - m_scrolled);
-            m_scrolled += step;
-            m_scrollView.MoveRelative(new Vector2(0, step));
+            m_scrolled++;
+            m_scrollView.MoveRelative(Vector2.UnitY);
         }
         else
-        {
-            m_hurryButton.Reveal(false);
             m_nextButton.Reveal(true);
-        }
     }
 
     protected override void OnClosed()

@@ -11,8 +11,6 @@ public class OVUICharacterLevelNotiDialog : Dialog
     private Label? m_labelTitle;
     private CharInstanceInfo? m_characterInfo;
 
-    internal override bool IsPassing => true;
-
     public void SetInfo(Instance.Character unit)
     {
         m_labelTitle.Print(TextTable.Format("OV_LEVEL30_TITLE", unit.Name));

@@ -15,8 +15,6 @@ public class OVUIGuideNotiDialog : Dialog
     private ClipAnimation? m_animation;
     private ParticleView? m_particleSystem;
 
-    internal override bool IsPassing => true;
-
     public void SetMessage(string text)
     {
         m_labelMessage.Print(text);

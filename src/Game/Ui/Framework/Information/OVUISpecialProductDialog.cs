@@ -25,6 +25,9 @@ public class OVUISpecialProductDialog : StoreBaseDialog
         return true;
     }
 
+    /// <summary>The offer is only shown.</summary>
+    public void OnSelectedBuy() { }
+
     protected override void UpdateList(IReadOnlyList<Store.Product> products) { }
 
     protected override void OnStart()

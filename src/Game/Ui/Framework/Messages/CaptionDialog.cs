@@ -13,8 +13,6 @@ public class CaptionDialog : Dialog
     /// <summary>How long the title is shown, in seconds.</summary>
     public float Duration => m_duration;
 
-    internal override bool IsPassing => true;
-
     public virtual void SetNumber(int number)
     {
         m_digitRound.Print(Utils.Format("{0:00}", number));

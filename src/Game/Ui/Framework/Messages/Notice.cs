@@ -16,15 +16,11 @@ public class Notice : Dialog
     private float m_topInBattle;
     private int m_place;
 
-    /// <summary>When it closes, in real time, so that it also goes while the battle stands still.</summary>
-    private double m_end = double.PositiveInfinity;
     private string m_text = "";
-
-    internal override bool IsPassing => true;
 
     public void SetMessage(string message) => SetMessageIndirect(TextTable.Localization(message));
 
-    /// <summary>Shows a text. A notice that already says the same gives way.</summary>
+    /// <summary>Shows a text. It covers a notice that already says the same.</summary>
     public void SetMessageIndirect(string message)
     {
         if (s_shown.Find(notice => notice.Alive() && notice != this && !notice.IsClosing && notice.m_text == message) is { } same)
@@ -32,7 +28,6 @@ public class Notice : Dialog
             m_place = same.m_place;
             if (m_plate.Alive() && same.m_plate.Alive())
                 m_plate.Top = same.m_plate.Top;
-            same.Close();
         }
         m_text = message;
         m_message.Print(message);
@@ -41,8 +36,10 @@ public class Notice : Dialog
 
     public override void Close()
     {
-        if (!IsClosing)
-            base.Close();
+        if (IsClosing)
+            return;
+        CancelDelay(Close);
+        base.Close();
     }
 
     protected override void OnCreate()
@@ -68,13 +65,6 @@ public class Notice : Dialog
     protected override void OnOpened()
     {
         base.OnOpened();
-        m_end = GameTime.RealNow + Seconds;
-    }
-
-    protected override void OnUpdate()
-    {
-        base.OnUpdate();
-        if (GameTime.RealNow >= m_end)
-            Close();
+        Delay(Seconds, Close);
     }
 }

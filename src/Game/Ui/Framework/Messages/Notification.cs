@@ -13,8 +13,6 @@ public class Notification : Dialog
     private string m_timeText = "";
     private Routine? m_countdown;
 
-    internal override bool IsPassing => true;
-
     public void SetNoti(string textId, float delay) => SetNotiIndirect(TextTable.Localization(textId), delay);
 
     public void SetNotiIndirect(string text, float delay) => Show(text, delay);

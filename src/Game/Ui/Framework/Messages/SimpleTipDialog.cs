@@ -3,8 +3,8 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>
-/// A tip beside the last touch, or beside the button whose key was pressed. It closes at the next touch, at the back key, which the
-/// page below follows too, or when its time is up.
+/// A tip beside the last touch, or beside the button whose key was pressed. It closes at the next touch or
+/// when its time is up.
 /// </summary>
 public class SimpleTipDialog : Dialog
 {
@@ -59,14 +59,12 @@ public class SimpleTipDialog : Dialog
 
     public static bool IsTouched() => Pointer.AnyBegan;
 
-    internal override bool IsPassing => true;
-
     protected override void OnUpdate()
     {
         base.OnUpdate();
         if (!m_activated || IsClosing)
             return;
-        if ((IsTouched() || Keyboard.WentDown(Key.Escape)) && GameTime.Tick > m_shownAt + 1) // the touch that opened the tip must not close it
+        if (IsTouched() && GameTime.Tick > m_shownAt + 1) // the touch that opened the tip must not close it
         {
             Close();
             return;

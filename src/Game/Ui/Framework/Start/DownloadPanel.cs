@@ -19,6 +19,9 @@ public class DownloadPanel : Panel
         m_totalCountLabel.Print(Utils.Format("/ {0:n0}", total));
     }
 
+    /// <summary>The panel needs no preparation.</summary>
+    public void StartDownloading() { }
+
     public void SetMessage(string message)
     {
         m_messageLabel.Print(message);

@@ -12,21 +12,20 @@ public partial class OptionDialog : Dialog
 {
     private const int Korean = App.Korean, English = App.English;
 
-    /// <summary>The range of result codes for which the coupon request shows its own message.</summary>
-    private const int FirstCouponRefusal = 2000, LastCouponRefusal = 2004;
-
     private Node? m_panelGame, m_panelSound, m_panelInfo, m_panelLanguage;
     private Toggle? m_graphicHigh, m_graphicMiddle, m_graphicLow, m_fpsHigh, m_fpsMiddle, m_fpsLow;
+    private Toggle? m_neverSleepOn, m_neverSleepOff, m_allowNotiOn, m_allowNotiOff, m_vibrationOn, m_vibrationOff;
     private Toggle? m_leftPad, m_rightPad, m_photoShow, m_photoHide;
     private Label? m_labelVersion, m_uidLabel, m_authEmailLabel;
     private Sprite? m_authType;
     private Node? m_authCover;
     private Node[] m_needLoginObjects = [];
-    private Node? m_coupon;
-    private TextInput? m_couponInput;
+    protected Node? m_Coupon;
+    protected TextInput? m_CouponInput;
     private Node? m_lanuageKorean, m_lanuageEnglish, m_noKorean;
+    private int m_reservedLanguage;
     private bool m_initialized;
-    private int m_befGraphicLevel, m_shownGraphicLevel = -1;
+    private int m_befGraphicLevel;
 
     // ---------- pages ----------
 
@@ -48,11 +47,11 @@ public partial class OptionDialog : Dialog
 
     // ---------- game ----------
 
-    public void OnSelectedGraphicHigh() => Choose(App.DrawnGraphicLevel, 2, App.SetGraphicLevel);
+    public void OnSelectedGraphicHigh() => Choose(App.GetGraphicLevel(), 2, App.SetGraphicLevel);
 
-    public void OnSelectedGraphicMiddle() => Choose(App.DrawnGraphicLevel, 1, App.SetGraphicLevel);
+    public void OnSelectedGraphicMiddle() => Choose(App.GetGraphicLevel(), 1, App.SetGraphicLevel);
 
-    public void OnSelectedGraphicLow() => Choose(App.DrawnGraphicLevel, 0, App.SetGraphicLevel);
+    public void OnSelectedGraphicLow() => Choose(App.GetGraphicLevel(), 0, App.SetGraphicLevel);
 
     public void OnSelectedFPSHigh() => Choose(App.GetFPSLevel(), 2, App.SetFPSLevel);
 
@@ -82,6 +81,12 @@ public partial class OptionDialog : Dialog
         Bus.Send(Message.SYSTEM_UPDATE_NOTICE);
     }
 
+    /// <summary>Whether others see the player's photo is the server's to say. The toggles only show it.</summary>
+    public void OnSelectedPhotoShow() { }
+
+    /// <inheritdoc cref="OnSelectedPhotoShow"/>
+    public void OnSelectedPhotoHide() { }
+
     /// <summary>Applies a setting only when it differs, because a toggle also reports its state when its page first shows.</summary>
     private void Choose<T>(T now, T wanted, Action<T> set) where T : IEquatable<T>
     {
@@ -105,50 +110,37 @@ public partial class OptionDialog : Dialog
         var language = LanguageOf(button);
         if (language == App.Language)
             return;
-        Ask("GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", "LANGUAGE_ENDS_BATTLE", () =>
+        m_reservedLanguage = language;
+        DialogManager.OptionalMessage("GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", () =>
         {
-            App.Language = language;
+            App.Language = m_reservedLanguage;
             ChannelManager.Instance.ClearChatMsg(); // the game's own lines are in the other language
             App.AfterReport(App.Restart);
         });
     }
 
+    /// <summary>Sends the code in the field. The request itself tells why a code is refused.</summary>
     public void OnSendCoupon()
     {
-        var serial = m_couponInput.OrNull()?.Value ?? "";
-        if (serial.Length == 0 || serial == TextTable.Localization("COUPON_INPUT"))
-        {
-            m_couponInput.OrNull()?.IsFocused = true;
-            return;
-        }
-        HttpNetworkManager.Instance?.ReqRegisterCouponSerial(serial, result =>
-        {
-            if (result.isSuccess)
-                DialogManager.Message("COUPON_SEND");
-            else if (result.Code is < FirstCouponRefusal or > LastCouponRefusal)
-                ServerCall.TellRefusal(result);
-        });
+        var serial = m_CouponInput.OrNull()?.Value ?? "";
+        if (serial.Length > 0 && serial != TextTable.Localization("COUPON_INPUT"))
+            HttpNetworkManager.Instance?.ReqRegisterCouponSerial(serial, result =>
+            {
+                if (result.isSuccess)
+                    DialogManager.Message("COUPON_SEND");
+            });
     }
 
-    public void OnSelectedLogout() => Ask("LOGOUT_OF_THIS_DEVICE", "LOGOUT_ENDS_BATTLE", App.SignOut);
+    /// <summary>The code is sent by <see cref="OnSendCoupon"/>.</summary>
+    public void OnSelectedCoupon() { }
 
-    /// <summary>Asks a question. In a battle it is another one, which names the price of leaving that battle.</summary>
-    private static void Ask(string textId, string battleTextId, Action confirmed)
-    {
-        if (Scene.Play.Instance.OrNull() is { } battle)
-            DialogManager.OptionalMessageIndirect(TextTable.Format(battleTextId, battle.GetExitPrice() is { Length: > 0 } price ? TextTable.Localization(price) : ""), confirmed);
-        else
-            DialogManager.OptionalMessage(textId, confirmed);
-    }
+    /// <summary>The player's number is only shown.</summary>
+    public void OnSelectedPIDCopy() { }
 
-    /// <summary>There is no request that closes an account. The question says how to delete it, and a yes quits the game for that.</summary>
-    public void OnSelectedWithdraw()
-    {
-        if (Boot.Settings.IsGuest)
-            DialogManager.Message("CLOSE_ACCOUNT_ELSEWHERE");
-        else
-            DialogManager.OptionalMessageIndirect(TextTable.Format("CLOSE_ACCOUNT_MESSAGE", Path.GetFullPath(App.DataPath)), App.Quit);
-    }
+    public void OnSelectedLogout() => DialogManager.OptionalMessage("LOGOUT_OF_THIS_DEVICE", App.SignOut);
+
+    /// <summary>There is no request that closes an account, so a yes has no effect. The question says who can delete it.</summary>
+    public void OnSelectedWithdraw() => DialogManager.OptionalMessage("CLOSE_ACCOUNT_MESSAGE", () => { });
 
     public override void Close()
     {
@@ -164,14 +156,15 @@ public partial class OptionDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
-        m_befGraphicLevel = App.GetGraphicLevel();
         Set(App.GetFPSLevel(), m_fpsLow, m_fpsMiddle, m_fpsHigh);
-        ShowGraphicLevel();
+        Set(m_befGraphicLevel = App.GetGraphicLevel(), m_graphicLow, m_graphicMiddle, m_graphicHigh);
+        Set(App.IsNeverSleep, m_neverSleepOn, m_neverSleepOff);
         Set(App.DPad4LeftHands, m_leftPad, m_rightPad);
-        Set(PlayerManager.LocalPlayer?.IsPublicPohto == true, m_photoShow, m_photoHide);
-        MakeSwitches();
-        Bus.Listen(Message.SYSTEM_UPDATE_NOTICE, ShowSwitches);
         ShowSound();
+        Set(PlayerManager.LocalPlayer?.IsPublicPohto == true, m_photoShow, m_photoHide);
+        ShowNotification();
+        Bus.Listen(Message.SYSTEM_UPDATE_NOTICE, ShowNotification);
+        Set(App.UsingVibration, m_vibrationOn, m_vibrationOff);
         m_labelVersion.Print(AssetDownloader.ProgramVersion);
         ShowAccount();
     }
@@ -182,18 +175,8 @@ public partial class OptionDialog : Dialog
         m_initialized = true;
     }
 
-    protected override void OnUpdate()
-    {
-        base.OnUpdate();
-        ShowGraphicLevel();
-    }
-
-    /// <summary>Marks the level that is drawn, so that a player whose machine was too slow for his choice can choose it again.</summary>
-    private void ShowGraphicLevel()
-    {
-        if (m_shownGraphicLevel != App.DrawnGraphicLevel)
-            Set(m_shownGraphicLevel = App.DrawnGraphicLevel, m_graphicLow, m_graphicMiddle, m_graphicHigh);
-    }
+    /// <summary>Also called when the server has refused a change.</summary>
+    private void ShowNotification() => Set(App.IsAllowNotification, m_allowNotiOn, m_allowNotiOff);
 
     private void ShowAccount()
     {
@@ -212,9 +195,9 @@ public partial class OptionDialog : Dialog
         m_uidLabel.Print(player?.Id ?? "UNKNOWN");
         foreach (var item in m_needLoginObjects)
             item.SetActive(player is null);
-        m_coupon.Reveal(player is not null && bool.TryParse(App.GetConfigServerData(App.EConfigData.coupon), out var coupons) && coupons);
-        if (m_couponInput.Alive())
-            m_couponInput.Placeholder = TextTable.Localization("COUPON_INPUT");
+        m_Coupon.Reveal(player is not null && bool.TryParse(App.GetConfigServerData(App.EConfigData.coupon), out var coupons) && coupons);
+        if (m_CouponInput.Alive())
+            m_CouponInput.Placeholder = TextTable.Localization("COUPON_INPUT");
         m_lanuageKorean.Reveal(FontLibrary.HasHangul);
         m_noKorean.Reveal(!FontLibrary.HasHangul);
         if ((App.Language == Korean ? m_lanuageKorean : m_lanuageEnglish).OrNull()?.Get<Button>() is { } current)

@@ -53,7 +53,7 @@ public class PlayerNameDialog : Dialog
     /// <summary>The text id that says what is wrong with a name; null if it can be used.</summary>
     public static string? Refusal(string name) =>
         !ForbiddenNameTable.IsValidNameFormat(name) ? "THIS_NAME_CANNOT_BE_USED"
-        : ForbiddenNameTable.IsRegistered && ForbiddenWordTable.IsRegistered && NameFilter.IsForbidden(name) ? "NAME_CANNOT_BE_USED"
+        : ForbiddenNameTable.IsRegistered && ForbiddenNameTable.Instance.IsForbidden(name) ? "NAME_CANNOT_BE_USED"
         : !IsAllowed(LengthOf(name)) ? "OV_MESSAGE_NAME_LENGTH_ERROR"
         : null;
 
@@ -70,10 +70,7 @@ public class PlayerNameDialog : Dialog
             return;
         if (result is not { isSuccess: true })
         {
-            if (result is { Code: HttpNetworkManager.ALREADY_EXISTS_NAME })
-                DialogManager.MessageIndirect(TextTable.Format("NAME_IS_ALREADY_USED", m_name));
-            else if (result is not null)
-                ServerCall.TellRefusal(result);
+            DialogManager.MessageIndirect(TextTable.Format("NAME_IS_ALREADY_USED", m_name));
             return;
         }
         var callback = m_callback;

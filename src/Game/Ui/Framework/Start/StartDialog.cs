@@ -32,10 +32,16 @@ public class StartDialog : Dialog
         DialogManager.OpenWaitingDialog("REQUEST_CONNECTION_INFO");
         DisableStart();
         if (HttpNetworkManager.Instance?.ReqSearchSessionServer(OnSessionServer) != true)
-            OnFailed(0);
+            OnFailed();
     }
 
     public void OnOption() => DialogManager.OpenOption();
+
+    /// <summary>How the player is signed in is always shown, so there is nothing to open.</summary>
+    public void OnOpenSignInfo() { }
+
+    /// <summary>The servers are searched for when the player presses start.</summary>
+    public void PrepareServerInfo() { }
 
     public void OnViewTerms() => WebPages.OpenTerms();
 
@@ -90,7 +96,7 @@ public class StartDialog : Dialog
             return;
         if (!result.isSuccess)
         {
-            OnFailed(0);
+            OnFailed();
             return;
         }
         if (FirebaseManager.Instance is not { SingnInUser: { } user } identity)
@@ -103,7 +109,7 @@ public class StartDialog : Dialog
         var token = identity.MessageReceivedToken;
         var isNew = !string.IsNullOrEmpty(token) && Prefs.GetString(Prefs.Type.System, nameof(App.Options.DEVICEID)) != token;
         if (HttpNetworkManager.Instance?.ReqLogin(user.UserId, user.ProviderId, user.Email ?? "", isNew ? token : null, OnLogin) != true)
-            OnFailed(0);
+            OnFailed();
 
         void OnLogin(IRecv answer)
         {
@@ -111,7 +117,7 @@ public class StartDialog : Dialog
                 return;
             if (!answer.isSuccess)
             {
-                OnFailed(answer is SRecv { DataRtn: var code } ? code : 0);
+                OnFailed();
                 return;
             }
             if (isNew)
@@ -132,11 +138,11 @@ public class StartDialog : Dialog
         joined?.Invoke();
     }
 
-    private void OnFailed(int code)
+    private void OnFailed()
     {
         OnConnectionLost();
         OnCloseCallback = null;
         Close();
-        DialogManager.MessageIndirect(Error.ErrorMessage(code), App.Restart);
+        DialogManager.MessageIndirect(Error.ErrorMessage(0), App.Restart);
     }
 }

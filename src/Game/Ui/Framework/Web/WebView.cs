@@ -28,8 +28,8 @@ public sealed class WebView : Component, IClickable
 
     public string Url { get; private set; } = "";
 
-    /// <summary>The title in the page's HTML.</summary>
-    public string Title { get; private set; } = "";
+    /// <summary>Whether a caption above the page says what it is. The page then leaves out its title.</summary>
+    public bool HasCaption { get; set; }
 
     public event Action<string>? LoadBegin;
 
@@ -104,13 +104,11 @@ public sealed class WebView : Component, IClickable
         foreach (var node in m_shown)
             node.DestroyNow();
         m_shown.Clear();
-        Title = "";
         if (html is not null)
         {
             var page = WebPage.Read(html, Url);
-            Title = page.Title;
             foreach (var block in page.Blocks)
-                if (block != new Block(BlockKind.Title, Title)) // the dialog shows it already
+                if (!HasCaption || block != new Block(BlockKind.Title, page.Title))
                     ShowBlock(block);
         }
         else

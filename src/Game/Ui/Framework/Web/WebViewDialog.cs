@@ -31,12 +31,7 @@ public class WebViewDialog : Dialog
         DialogManager.ShowProgress();
     }
 
-    public void OnLoadCompleteDelegate(bool isSuccess, string error)
-    {
-        Uncover();
-        if (m_captionLabel is { Text.Length: 0 })
-            m_captionLabel.Text = m_webView!.Title;
-    }
+    public void OnLoadCompleteDelegate(bool isSuccess, string error) => Uncover();
 
     public void OnReceivedMessage(WebMessage message)
     {
@@ -94,6 +89,7 @@ public class WebViewDialog : Dialog
         m_webView.LoadBegin += OnLoadBegin;
         m_webView.LoadComplete += OnLoadCompleteDelegate;
         m_webView.MessageReceived += OnReceivedMessage;
+        m_webView.HasCaption = m_captionLabel is { Text.Length: > 0 };
         m_webView.Load(m_url);
     }
 

@@ -7,8 +7,6 @@ public class ChatNotiDialog : Dialog
 
     private ChatMsgElement? m_msgElement;
 
-    internal override bool IsPassing => true;
-
     public void SetMessage(ChannelManager.SChatData line) => m_msgElement.OrNull()?.SetMessage(line);
 
     protected override void OnOpened()
