@@ -178,7 +178,8 @@ public sealed class DriveScript
                 return null;
             case "key":
                 WaitForAnswer();
-                Until(() => m_actsUnderCover || !OVFadeController.IsProgress, Patience); // a fade would take the key
+                // A fade would take the key, and a text that passes by itself would take Esc. Some of those appear by chance.
+                Until(() => m_actsUnderCover || !OVFadeController.IsProgress && !(At(1) == nameof(Key.Escape) && HasPassingText), Patience);
                 if (hasLooked && Enum.TryParse(At(1), true, out Key key))
                     Until(() => !Keyboard.IsTooEarly(key) && (key != Key.Escape || UI.DialogManager.IsReadForBackKey(Keyboard.SeenSeconds)), Patience);
                 if (!m_hands.Key(At(1), Number(2, 0)))
@@ -326,6 +327,9 @@ public sealed class DriveScript
         m_hands.Key("Escape", 0);
         return false;
     }
+
+    private static bool HasPassingText => Loop.FindFirst<UI.Notice>() is not null || Loop.FindFirst<UI.Notification>() is not null
+        || Loop.FindFirst<UI.AchievementNotiDialog>() is not null || Loop.FindFirst<UI.ChatNotiDialog>() is not null;
 
     private bool Reach(string goal, List<string> others)
     {

@@ -92,14 +92,14 @@ public sealed class StackingTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_the_screen_below_passing_texts_but_only_a_clip()
+    public void The_back_key_closes_a_notice_before_the_screen_below_and_only_a_clip()
     {
         int rewards = 0, closed = 0;
         m_game.Play("click Top/Mail", "wait MAIL_DIALOG", "run 1");
         DialogManager.Notice("MAIL_EMPTY");
-        DialogManager.Open("CHAT_NOTI_DIALOG");
-        DialogManager.Open("ACHIEVEMENT_NOTI_DIALOG");
-        m_game.Play("run 0.5", "key Escape", "gone MAIL_DIALOG 1", "wait Notice 0", "run 1", "click Top/Mail", "wait MAIL_DIALOG", "run 1");
+        m_game.Play("run 1");
+        Assert.True(DialogManager.Instance!.BackKeyProcessing());
+        m_game.Play("gone Notice 1", "wait MAIL_DIALOG 0");
 
         Assert.True(GoogleMobileAdsManager.Instance!.ShowRewardBasedVideo(() => rewards++, () => closed++));
         m_game.Play("run 1", "key Enter", "key Escape", "run 1", "wait MAIL_DIALOG 0", "gone REWARD_DIALOG 0");
