@@ -329,7 +329,7 @@ public sealed class DriveScript
     }
 
     private static bool HasPassingText => Loop.FindFirst<UI.Notice>() is not null || Loop.FindFirst<UI.Notification>() is not null
-        || Loop.FindFirst<UI.AchievementNotiDialog>() is not null || Loop.FindFirst<UI.ChatNotiDialog>() is not null;
+        || Loop.FindFirst<UI.AchievementNotiDialog>() is not null || Loop.FindFirst<UI.ChatNotiDialog>() is not null || Loop.FindFirst<UI.SimpleTipDialog>() is not null;
 
     private bool Reach(string goal, List<string> others)
     {

@@ -158,7 +158,7 @@ public partial class Dialog
         m_navigationPanel.OrNull()?.Close();
         if (seconds <= 0)
             End();
-        else if (ClosesInRealTime)
+        else if (ClosesInRealTime && Node.IsActive) // routines do not run on an inactive object
             Run(Ending(seconds));
         else
             Delay(seconds, End);
