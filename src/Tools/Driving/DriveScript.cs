@@ -177,9 +177,10 @@ public sealed class DriveScript
                 Run(Step * 2);
                 return null;
             case "key":
+                // A text that passes by itself would take Esc, and some appear by chance.
+                Until(() => m_actsUnderCover || At(1) != nameof(Key.Escape) || !HasPassingText, Patience);
                 WaitForAnswer();
-                // A fade would take the key, and a text that passes by itself would take Esc. Some of those appear by chance.
-                Until(() => m_actsUnderCover || !OVFadeController.IsProgress && !(At(1) == nameof(Key.Escape) && HasPassingText), Patience);
+                Until(() => m_actsUnderCover || !OVFadeController.IsProgress, Patience); // a fade would take the key
                 if (hasLooked && Enum.TryParse(At(1), true, out Key key))
                     Until(() => !Keyboard.IsTooEarly(key) && (key != Key.Escape || UI.DialogManager.IsReadForBackKey(Keyboard.SeenSeconds)), Patience);
                 if (!m_hands.Key(At(1), Number(2, 0)))
