@@ -62,7 +62,7 @@ public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFi
         ("a friend who does not exist", "PUT", "friend", _ => [new REQ_FRIENDACCEPT { FriendId = ulong.MaxValue }]),
         ("an unknown coupon", "POST", "register/couponserial", _ => [new REQ_REGISTERCOUPONSERIAL { szSerial = "' OR 1=1 --" }]),
         ("another's name", "PUT", "player", _ => [new REQ_PLAYERNAME { Name = "OldBosun" }]),
-        ("a name of the house", "PUT", "player", _ => [new REQ_PLAYERNAME { Name = "ADMIN1" }]),
+        ("a name of the house", "PUT", "player", _ => [new REQ_PLAYERNAME { Name = "ADMIN" }]),
         ("a rude name", "PUT", "player", _ => [new REQ_PLAYERNAME { Name = "Bollocks" }]),
         ("a realm that is none", "POST", "rvr/join", _ => [new REQ_RVRJOIN()]),
         ("an attack without a ship in the war", "POST", "sgw/startbattle ", _ => [new REQ_SGWBATTLESTART { szShipRefId = "SHIP_KITTIWAKE", PointId = 3 }]),
