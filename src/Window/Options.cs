@@ -27,7 +27,7 @@ internal sealed class Options
           --manner WORD       with --captain: how it plays; "onward" only goes on, and README.md in content/tables lists the others
           --until ID          with --captain: only up to this stage
           --evenings N        with --captain: after the campaign it plays so many days for half an hour
-          --trials ID,ID      with --captain: the account's team fights these stages, --fights times each; "point6" is a place of the realm war
+          --trials ID,ID      with --captain: the account's team fights these stages, --fights times each; "point6" and "planet3" are places of the two wars
           --dump              print what is on screen at the end of a drive
           --pictures NAME     shoot the pictures of models anew: all, or those with NAME in theirs; with --stage: those of stages, into the folder NAME
           --debug             F10 in the lobby opens the developer menu

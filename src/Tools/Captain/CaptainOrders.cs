@@ -13,8 +13,8 @@ public sealed record CaptainOrders(string Leader)
     public int Evenings { get; init; }
 
     /// <summary>
-    /// Stages, and points of the realm war like "point6", to fight with the account's team: as it is or, with
-    /// <see cref="Until"/>, as it stands after that stage.
+    /// Stages, points of the realm war like "point6" and planets of the siege war like "planet3", to fight with the account's
+    /// team: as it is or, with <see cref="Until"/>, as it stands after that stage.
     /// </summary>
     public IReadOnlyList<string> Trials { get; init; } = [];
 

@@ -107,7 +107,7 @@ public sealed class Pilot(Bridge bridge)
         foreach (var id in stage.IsPvE ? s_boosters : [])
             if (Bridge.Me.Inventory.FindWithRef(id) is { } booster && (!revives || booster.Count > 3))
                 deck.RegisterBoosterItem(booster);
-        return Fight(deck, stage.Id, revives);
+        return Fight(deck.OnEnter, stage.Id, revives);
     }
 
     /// <summary>Sails to a point of the realm war, fights for it with the team, and returns to the lobby.</summary>
@@ -135,14 +135,57 @@ public sealed class Pilot(Bridge bridge)
             throw bridge.Stuck("the deck of the realm war does not open");
         deck.SetInfo(war.GetBattlePoint(point));
         Bridge.Run(2.5f);
-        var outcome = Fight(deck, Utils.Format("the battle for point {0}", point), revives: false);
+        var outcome = Fight(deck.OnEnter, Utils.Format("the battle for point {0}", point), revives: false);
         isInvader = m_foe == EREALM_TYPE.REALM_GAUSS;
         return outcome;
     }
 
-    private BattleOutcome Fight(DeckDialog deck, string what, bool revives)
+    /// <summary>Takes the team aboard the first ship, sails to a planet of the siege war, attacks it, and returns to the lobby.</summary>
+    /// <param name="isGarrison">True if the planet's own garrison defended it, false if it was a captain</param>
+    public BattleOutcome FightForPlanet(SiegewarPoint planet, out bool isGarrison)
     {
-        deck.OnEnter();
+        var war = SiegeWarSystem.Instance!;
+        var board = war.ViewWar = SiegewarTable.Instance.Find(planet.SiegewarId)!;
+        war.GetTileMap(board);
+        Await("the ships of the siege war", done => war.SiegeWarShipList(_ => done()));
+        var ship = Bridge.Me.ShipInventory.GetList()[0];
+        var station = war.GetStation(board.Id)![0].GetInfo<SiegewarPoint>()!;
+        if (!ship.IsSiegeWar)
+            Await("the way into the siege war", done => war.SiegeWarShipJoin(board.Id, station.Id, ship.RefId, done));
+        // Only a station takes units aboard. A planet that was won before is given up so, and can be attacked again.
+        Sail(ship, station);
+        foreach (var (seat, unit) in Bridge.Crew.Index())
+            if (!unit.isShip)
+                Await("a seat on the ship", done => war.SiegeWarShipBoard(ship.RefId, unit.Id, (uint)seat, done));
+        Sail(ship, planet);
+
+        LobbyNavigationDialog.Instance!.EnterSiegeWar();
+        Bridge.Run(4);
+        UI.SiegeWar.SiegeWarPlanarFigure.Instance?.OnOpenBattlePointInfo(war.GetTile(board.Id, planet.Id));
+        Bridge.Run(2.5f);
+        if (DialogManager.Instance!.GetDialog("SIEGEWAR_POINT_DIALOG") is not UI.SiegeWar.SiegeWarPointDialog dialog)
+            throw bridge.Stuck($"planet {planet.Id} does not open");
+        var outcome = Fight(dialog.OnPlatoonBattle, Utils.Format("the battle for planet {0}", planet.Id), revives: false);
+        isGarrison = war.IsOpponentGarrison;
+        return outcome;
+    }
+
+    private void Sail(Instance.Ship ship, SiegewarPoint goal)
+    {
+        var war = SiegeWarSystem.Instance!;
+        if (ship.SiegeWarCutPoint == goal.Id)
+            return;
+        var (from, to) = (war.GetPoint(goal.SiegewarId, ship.SiegeWarCutPoint)!.Value, war.GetPoint(goal.SiegewarId, goal.Id)!.Value);
+        if (!(Bridge.Me.Inventory.CountWithRef("FUEL") >= war.Plan(goal.SiegewarId, ship, from, to)?.Voyage.Cost(isBoost: false)))
+            Purser.Buy("SGW_RATION");
+        Await("the voyage", done => war.MoveToPoint(goal.SiegewarId, ship, from, to, isBoost: false, done));
+        bridge.Pass((ship.SiegeWarArrivaTime - UCTime.Now).TotalSeconds + 5);
+        Await("the arrival", done => war.ShipArrive(ship, done));
+    }
+
+    private BattleOutcome Fight(System.Action begin, string what, bool revives)
+    {
+        begin();
         for (var glance = 0; !Play.Instance.Alive(); glance++)
         {
             if (glance > MostGlances / 10)

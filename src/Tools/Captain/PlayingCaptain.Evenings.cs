@@ -38,7 +38,7 @@ public sealed partial class PlayingCaptain
                     + $"{Me.GamePoints} coins, {Me.CashPoints} crystals, {Me.PvPPoints} marks, {Me.SurPoints} tags, {Me.RvRPoints} seals");
         }
         m_logbook.SumUp(stage => stage.Category);
-        SumUpPoints();
+        SumUpWars();
     }
 
     private void SpendEvening(Instance.Character last)

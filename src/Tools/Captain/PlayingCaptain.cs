@@ -28,8 +28,8 @@ public sealed partial class PlayingCaptain
     /// <summary>Every fourth battle is in one of the other modes, in turn.</summary>
     private const int SideEvery = 4;
 
-    /// <summary>Begins the name of a trial for a point of the realm war, before its id.</summary>
-    private const string PointPrefix = "point";
+    /// <summary>These begin the names of trials for a point of the realm war and for a planet of the siege war, before the id.</summary>
+    private const string PointPrefix = "point", PlanetPrefix = "planet";
 
     private static readonly string[] s_sideModes = ["BOSS", "PVP_TEAMPLAY", "SURVIVAL", "PVP_TAGMATCH", "PVP_TEAMPLAY"];
 
@@ -42,7 +42,7 @@ public sealed partial class PlayingCaptain
     private readonly Purser m_purser = new();
     private readonly List<string> m_errors = [];
     private readonly HashSet<string> m_won = [], m_leaders = [];
-    private readonly Dictionary<(uint Point, string Foe), List<BattleOutcome>> m_pointFights = [];
+    private readonly Dictionary<(string Place, string Foe), List<BattleOutcome>> m_warFights = [];
     private DateTime m_lastEntry;
     private Stage? m_lost;
     private string m_world = "";
@@ -146,29 +146,40 @@ public sealed partial class PlayingCaptain
                 m_yard.Tidy();
                 if (id.StartsWith(PointPrefix, StringComparison.Ordinal))
                     FightForPoint(uint.Parse(id[PointPrefix.Length..], CultureInfo.InvariantCulture));
+                else if (id.StartsWith(PlanetPrefix, StringComparison.Ordinal))
+                    FightForPlanet(uint.Parse(id[PlanetPrefix.Length..], CultureInfo.InvariantCulture));
                 else
                     m_pilot.Fight(StageTable.Instance.Find(id) ?? throw m_bridge.Stuck($"there is no stage {id}"), revives: false);
             }
         }
-        m_logbook.SumUp(stage => stage.Category == "RVR" ? null : stage.Id);
-        SumUpPoints();
+        m_logbook.SumUp(stage => stage.Category is "RVR" or "SIEGEWAR" ? null : stage.Id);
+        SumUpWars();
     }
 
-    private void SumUpPoints()
+    private void SumUpWars()
     {
-        foreach (var ((point, foe), results) in m_pointFights.OrderBy(entry => entry.Key.Point))
-        {
-            var row = BattlePointTable.Instance.Find(point)!;
-            m_output.WriteLine($"{PointPrefix}{point,-3} {row.Name,-14} level {row.DefenderLevel,2}  {foe,-8} won {results.Count(result => result.IsWon)} of {results.Count}, {results.Average(result => result.Seconds):0} s on average");
-        }
+        foreach (var ((place, foe), results) in m_warFights)
+            m_output.WriteLine($"{place}  {foe,-8} won {results.Count(result => result.IsWon)} of {results.Count}, {results.Average(result => result.Seconds):0} s on average");
     }
 
-    private void FightForPoint(uint point)
+    private void FightForPoint(uint id)
     {
-        var outcome = m_pilot.FightFor(point, out var isInvader);
-        var key = (point, isInvader ? "invaders" : "captains");
-        if (!m_pointFights.TryGetValue(key, out var results))
-            m_pointFights.Add(key, results = []);
+        var point = BattlePointTable.Instance.Find(id)!;
+        var outcome = m_pilot.FightFor(id, out var isInvader);
+        NoteForWar($"{PointPrefix}{id,-3} {point.Name,-14} level {point.DefenderLevel,2}", isInvader ? "invaders" : "captains", outcome);
+    }
+
+    private void FightForPlanet(uint id)
+    {
+        var planet = SiegewarPointTable.Instance.Find(id)!;
+        var outcome = m_pilot.FightForPlanet(planet, out var isGarrison);
+        NoteForWar($"{PlanetPrefix}{id,-3} {planet.Name,-14} grade {planet.Grade}", isGarrison ? "garrison" : "captains", outcome);
+    }
+
+    private void NoteForWar(string place, string foe, BattleOutcome outcome)
+    {
+        if (!m_warFights.TryGetValue((place, foe), out var results))
+            m_warFights.Add((place, foe), results = []);
         results.Add(outcome);
     }
 
