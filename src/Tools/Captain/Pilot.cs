@@ -140,7 +140,7 @@ public sealed class Pilot(Bridge bridge)
         return outcome;
     }
 
-    /// <summary>Takes the team aboard the first ship, sails to a planet of the siege war, attacks it, and returns to the lobby.</summary>
+    /// <summary>Takes the team aboard the first ship, goes to a planet of the siege war, attacks it, and returns to the lobby.</summary>
     /// <param name="isGarrison">True if the planet's own garrison defended it, false if it was a captain</param>
     public BattleOutcome FightForPlanet(SiegewarPoint planet, out bool isGarrison)
     {
@@ -148,16 +148,19 @@ public sealed class Pilot(Bridge bridge)
         var board = war.ViewWar = SiegewarTable.Instance.Find(planet.SiegewarId)!;
         war.GetTileMap(board);
         Await("the ships of the siege war", done => war.SiegeWarShipList(_ => done()));
+        Await("the planets", done => war.SiegeWarPlanetList(board.Id, done));
         var ship = Bridge.Me.ShipInventory.GetList()[0];
         var station = war.GetStation(board.Id)![0].GetInfo<SiegewarPoint>()!;
         if (!ship.IsSiegeWar)
             Await("the way into the siege war", done => war.SiegeWarShipJoin(board.Id, station.Id, ship.RefId, done));
-        // Only a station takes units aboard. A planet that was won before is given up so, and can be attacked again.
-        Sail(ship, station);
-        foreach (var (seat, unit) in Bridge.Crew.Index())
-            if (!unit.isShip)
-                Await("a seat on the ship", done => war.SiegeWarShipBoard(ship.RefId, unit.Id, (uint)seat, done));
-        Sail(ship, planet);
+        // Only a station takes units aboard. A planet that was won is given up, so that it can be attacked again.
+        if (Bridge.Crew.Exists(unit => !unit.isShip) || war.IsOccupyShip(board.Id, ship))
+            Travel(ship, station);
+        var taken = Bridge.Me.CharacterInventory.GetShipUnitList(ship.RefId).Select(unit => unit.ShipPos);
+        var seats = Enumerable.Range(0, (int)ship.Reference.LoadageChar).Select(seat => (uint)seat).Except(taken).ToList();
+        foreach (var (unit, seat) in Bridge.Crew.FindAll(unit => !unit.isShip).Zip(seats))
+            Await("a seat on the ship", done => war.SiegeWarShipBoard(ship.RefId, unit.Id, seat, done));
+        Travel(ship, planet);
 
         LobbyNavigationDialog.Instance!.EnterSiegeWar();
         Bridge.Run(4);
@@ -170,15 +173,19 @@ public sealed class Pilot(Bridge bridge)
         return outcome;
     }
 
-    private void Sail(Instance.Ship ship, SiegewarPoint goal)
+    /// <summary>Sails to a place of the siege war, or jumps there when the fuel does not suffice.</summary>
+    private void Travel(Instance.Ship ship, SiegewarPoint goal)
     {
-        var war = SiegeWarSystem.Instance!;
+        var (war, map) = (SiegeWarSystem.Instance!, goal.SiegewarId);
         if (ship.SiegeWarCutPoint == goal.Id)
             return;
-        var (from, to) = (war.GetPoint(goal.SiegewarId, ship.SiegeWarCutPoint)!.Value, war.GetPoint(goal.SiegewarId, goal.Id)!.Value);
-        if (!(Bridge.Me.Inventory.CountWithRef("FUEL") >= war.Plan(goal.SiegewarId, ship, from, to)?.Voyage.Cost(isBoost: false)))
-            Purser.Buy("SGW_RATION");
-        Await("the voyage", done => war.MoveToPoint(goal.SiegewarId, ship, from, to, isBoost: false, done));
+        var (from, to) = (war.GetPoint(map, ship.SiegeWarCutPoint)!.Value, war.GetPoint(map, goal.Id)!.Value);
+        if (Bridge.Me.Inventory.CountWithRef(SiegeRules.Fuel(isBoost: false)!.Id) < war.Plan(map, ship, from, to)!.Value.Voyage.Cost(isBoost: false))
+        {
+            Await("the jump", done => war.TeleportToPoint(map, ship, from, to, done));
+            return;
+        }
+        Await("the voyage", done => war.MoveToPoint(map, ship, from, to, isBoost: false, done));
         bridge.Pass((ship.SiegeWarArrivaTime - UCTime.Now).TotalSeconds + 5);
         Await("the arrival", done => war.ShipArrive(ship, done));
     }
