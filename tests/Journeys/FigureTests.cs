@@ -46,7 +46,7 @@ public sealed partial class FigureTests : IDisposable
 
         // A piece of gear, and a place that was empty.
         Open("Lynx", unit => unit.Reference!.HasGear);
-        m_game.Play("click Places/Gear0", "click Unequip", "gone COMMON_ITEM_INFO_DIALOG", "click Manage", "run 1", "click Choices/GEAR_0", "run 0.5");
+        m_game.Play("click Places/Gear0", "click Unequip", "gone COMMON_ITEM_INFO_DIALOG", "click Manage", "run 1", $"click Makes/{CharacterInfoDialog.Current!.GearBodyType.ToString().ToUpperInvariant()}", "click Choices/GEAR_0", "run 0.5");
         Wear(Spare("GEAR_MANAGEMENT_DIALOG/Plate/Spares/List/Rows", "Helm"), "Places/Gear0", "click Equip", "gone COMMON_ITEM_INFO_DIALOG", "key Escape", "gone GEAR_MANAGEMENT_DIALOG");
         m_game.Play("click Backpack", "click Unequip", "gone COMMON_ITEM_INFO_DIALOG");
         Open("Bastion", unit => unit.GetEquippedItem("BACKPACK") is null);

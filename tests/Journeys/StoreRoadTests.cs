@@ -17,7 +17,7 @@ public sealed class StoreRoadTests
         game.Start();
         game.Play("play ways/veteran.txt", "click Hangar", "run 1", "click Choices/Scrap", "click Grades/1");
         Player.GamePoints = 10;
-        game.Play("click Selection/Scrap", "expect OptionalMessageBox \"Go to the store?\"", "click Yes", "wait STORE_DIALOG", "run 2", "gone HANGAR_DIALOG");
+        game.Play("click Selection/Scrap", "expect OptionalMessageBox \"Not enough coins\"", "click Yes", "wait STORE_DIALOG", "run 2", "gone HANGAR_DIALOG");
         game.Play("wait STORE_DIALOG", "key Escape", "wait LOBBY_DIALOG", "click Hangar", "run 1", "click Gallery", "run 1");
 
         var recipe = Data.CombinationTable.Instance.Find("unit-cometG1")!;

@@ -26,6 +26,7 @@ public sealed partial class LocalPlayer : Player
     private Dictionary<EWATCHAD_TYPE, AD_INFO>? m_adInfo;
     private readonly UnseenThings m_unseen;
     private float m_sinceWear;
+    private DateTime? m_rookieCheck;
 
     public LocalPlayer() => m_unseen = new UnseenThings(this);
 
@@ -41,7 +42,12 @@ public sealed partial class LocalPlayer : Player
 
     public bool IsPublicPohto { get; set; }
 
-    public uint RookieDays { get; set; }
+    /// <summary>The day of the welcome gifts; 0 until the server has named today's.</summary>
+    public uint RookieDays
+    {
+        get => UCTime.IsToday(m_rookieCheck) ? field : 0;
+        set => (field, m_rookieCheck) = (value, UCTime.Now);
+    }
 
     public uint CheckInDays { get; set; }
 

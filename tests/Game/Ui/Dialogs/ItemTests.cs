@@ -35,7 +35,7 @@ public sealed class ItemTests : DialogTest
         Assert.Equal(["plain"], list.GetSelectedCountList().Select(pack => pack.id));
         list.SelectItem(m_player.Inventory.Find("worn")!, true);
         list.SelectItem(m_player.Inventory.Find("better")!, true);
-        Assert.Equal(["better", "plain"], list.GetSelectedCountList().Select(pack => pack.id));
+        Assert.Equal(["plain", "better"], list.GetSelectedCountList().Select(pack => pack.id));
 
         page.OnCancelSelectionMode();
         Assert.Empty(list.GetSelectedList());

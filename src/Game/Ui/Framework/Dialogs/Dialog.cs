@@ -256,7 +256,7 @@ public partial class Dialog : Component, IScrollable
     internal static void OfferStore(EPOINT_TYPE missing, Action open)
     {
         if (IsSold(missing))
-            DialogManager.OptionalMessage("STORE_FOR_" + missing, open);
+            DialogManager.OptionalMessage("NOT_ENOUGH_" + missing, open)?.NameAnswers("LOBBY_STORE", "CANCEL");
         else
             DialogManager.Message("NOT_ENOUGH_" + missing);
     }

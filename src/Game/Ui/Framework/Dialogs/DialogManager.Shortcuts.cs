@@ -27,8 +27,12 @@ public partial class DialogManager
         return box;
     }
 
-    public static void OptionalMessage(string textId, Action? positiveCallback, Action? negativeCallback = null) =>
-        OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab)?.SetMessage(textId, positiveCallback, negativeCallback);
+    public static OptionalMessageBox? OptionalMessage(string textId, Action? positiveCallback, Action? negativeCallback = null)
+    {
+        var box = OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab);
+        box?.SetMessage(textId, positiveCallback, negativeCallback);
+        return box;
+    }
 
     public static void OptionalMessageIndirect(string text, Action? positiveCallback, Action? negativeCallback = null) =>
         OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab)?.SetMessageIndirect(text, positiveCallback, negativeCallback);
@@ -42,6 +46,7 @@ public partial class DialogManager
         if (OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab) is not { } box)
             return false;
         box.NameAnswers(positiveId, negativeId);
+        box.RequireAnswer();
         box.SetMessageIndirect(text, positiveCallback, negativeCallback);
         return true;
     }

@@ -22,11 +22,16 @@ public class OptionalMessageBox : ModalDialog
         Open();
     }
 
-    /// <summary>Writes two text ids on the buttons in place of yes and no. The back key then chooses neither.</summary>
+    /// <summary>Writes two text ids on the buttons in place of yes and no.</summary>
     public void NameAnswers(string positiveId, string negativeId)
     {
         m_positiveText.Print(TextTable.Localization(positiveId));
         m_negativeText.Print(TextTable.Localization(negativeId));
+    }
+
+    /// <summary>Keeps the back key from answering.</summary>
+    public void RequireAnswer()
+    {
         m_backKeyHint.Reveal(false);
         m_ignoresBackKey = true;
     }

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Lists the player's items for one unit: all of them, or only those that the unit can wear.</summary>
+/// <summary>Lists the player's items for one unit: all of them, or only those for its vocation.</summary>
 public sealed class EquipmentListPanel : ItemListPanel
 {
     private bool m_isEquipableOnly;
@@ -18,7 +18,7 @@ public sealed class EquipmentListPanel : ItemListPanel
         }
     }
 
-    /// <summary>While the toggle is on, the list includes items that the unit cannot wear.</summary>
+    /// <summary>While the toggle is on, the list includes items for other vocations.</summary>
     public void OnToggleEquipableOnly() => EquipableOnly = Toggle.Current is not { Value: true };
 
     public void OnSelectedExpand()
@@ -29,7 +29,5 @@ public sealed class EquipmentListPanel : ItemListPanel
             DialogManager.Message("OV_ERROR_LACK_CASH");
     }
 
-    /// <summary>Leaves out items that other units wear.</summary>
-    protected override bool IsPassedFilter(Instance.Item item) => base.IsPassedFilter(item) && (!item.IsEquipped || item.Wearer == m_character)
-        && (!m_isEquipableOnly || m_character is not { } unit || ItemInfoPanel.WhyNotWearable(unit, item) is null);
+    protected override bool IsPassedFilter(Instance.Item item) => base.IsPassedFilter(item) && (!m_isEquipableOnly || m_character is not { } unit || unit.IsEquipable(item));
 }

@@ -209,7 +209,6 @@ public partial class InventoryDialog : Dialog
             ShowSubFilters(tab, false);
         if (m_itemListPanel.Alive())
         {
-            m_itemListPanel.IsGradeAscending = false;
             m_itemListPanel.OnFocusedCallback = OnSelectedItem;
             m_itemListPanel.OnToggleCallback = (_, _) => UpdateSelectionSum();
             m_itemListPanel.OnUpdatedCallback = OnUpdatedList;

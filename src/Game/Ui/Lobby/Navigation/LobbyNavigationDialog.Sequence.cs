@@ -14,9 +14,6 @@ public partial class LobbyNavigationDialog
 
     private static bool s_webNotice = true, s_webCampaign = true;
 
-    /// <summary>When the server last answered whether there is a welcome gift.</summary>
-    private static DateTime s_rookieCheck;
-
     private Sequencer? m_sequencer;
 
     /// <summary>Whether a chapter of the tutorial was started. The steps after it are then skipped.</summary>
@@ -66,19 +63,8 @@ public partial class LobbyNavigationDialog
     private static bool SeqProcNotice(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
         Ask((http, answer) => http.ReqScrollNotice(answer), next);
 
-    private static bool SeqProcRookie(Sequencer sequencer, Sequencer.NextTriggerCallback next)
-    {
-        if (PlayerManager.LocalPlayer is not { RookieDays: 0 } && UCTime.IsToday(s_rookieCheck))
-            return true;
-        return Ask(CheckRookie, next, "ROOKIE_CHECK_IN_REWARD_LIST_DIALOG");
-    }
-
-    private static bool CheckRookie(HttpNetworkManager http, ReceiveCallback done) => http.ReqRookieCheck(answer =>
-    {
-        if (answer.isSuccess)
-            s_rookieCheck = UCTime.Now;
-        done(answer);
-    });
+    private static bool SeqProcRookie(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
+        PlayerManager.LocalPlayer is not { RookieDays: 0 } || Ask((http, answer) => http.ReqRookieCheck(answer), next, "ROOKIE_CHECK_IN_REWARD_LIST_DIALOG");
 
     private static bool SeqProcProductList(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
@@ -220,7 +206,7 @@ public partial class LobbyNavigationDialog
         {
             AchievementManager.Counters?.Renew();
             Manager.GetSystem<Store>()?.UpdateList(null);
-            ServerCall.Load(CheckRookie, CheckIn, CheckIn);
+            ServerCall.Load((http, answer) => http.ReqRookieCheck(answer), CheckIn, CheckIn);
         }
 
         static void CheckIn() => ServerCall.Load((http, answer) => http.ReqAttend(answer), End, End);

@@ -235,10 +235,6 @@ public class CharInstanceListPanel : Panel
             UpdateList();
     }
 
-    /// <summary>Lets the same unit be picked again when the panel returns, unless the panel highlights the picked unit.</summary>
-    protected override void OnDisable()
-    {
-        if (!m_usingToggle)
-            m_selectedCharacter = null;
-    }
+    /// <summary>Lets the same unit be picked again when the panel returns.</summary>
+    protected override void OnDisable() => m_selectedCharacter = null;
 }

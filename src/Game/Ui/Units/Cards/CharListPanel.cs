@@ -53,7 +53,7 @@ public sealed class CharListPanel : Panel
             Select(row);
     }
 
-    /// <summary>Sets the vocation to list; "ALL" lists every one. Returns false when that is set already.</summary>
+    /// <summary>Sets the vocation to list; "ALL" lists every one. Returns false when that one is set already.</summary>
     public bool SetVocationFilter(string vocation, bool update) => Narrow(ref m_vocationFilter, vocation, update);
 
     public bool SetTendencyFilter(string tendency, bool update) => Narrow(ref m_tendencyFilter, tendency, update);
@@ -84,10 +84,12 @@ public sealed class CharListPanel : Panel
         m_elementPrefab.Reveal(false);
     }
 
+    protected override void OnDisable() => SelectedCharacter = null;
+
     private bool Narrow(ref string filter, string name, bool update)
     {
         var wanted = name == "ALL" ? "" : name;
-        if (filter == wanted)
+        if (filter.Length > 0 && filter == wanted)
             return false;
         filter = wanted;
         if (update)

@@ -6,7 +6,7 @@ namespace OVMod.UI.Gallery;
 /// <summary>The catalogue of all units: the chosen one is shown as a model with its set.</summary>
 public sealed class GalleryDialog : CharRankDialog
 {
-    private const float GrowSeconds = 3, StartScale = 0.9f;
+    private const float GrowSeconds = 3, StartScale = 0.9f, BlockedSeconds = 0.35f;
 
     private CharListPanel? m_listPanel;
 
@@ -18,12 +18,17 @@ public sealed class GalleryDialog : CharRankDialog
     private Node? m_normalGroup, m_tendencyGroup;
 
     private string m_vocation = "ALL", m_tendency = "ALL";
+    private Routine? m_change;
 
+    /// <summary>Shows a unit. Input is blocked while its model takes the stand.</summary>
     public void OnSelectedCharacter(Character row)
     {
-        SetCharacter(row);
-        m_blueprintInfo.OrNull()?.SetCharacter(row);
+        DialogManager.ShowProgress();
         InstantiateCharacter(row);
+        m_blueprintInfo.OrNull()?.SetCharacter(row);
+        SetCharacter(row);
+        m_change?.Stop();
+        m_change = Run(EndChange());
     }
 
     public void InstantiateCharacter(Character row)
@@ -53,6 +58,23 @@ public sealed class GalleryDialog : CharRankDialog
     {
         if (Toggle.Current is { Value: true } toggle)
             m_listPanel.OrNull()?.SetTendencyFilter(m_tendency = toggle.Node.Name, true);
+    }
+
+    private IEnumerator<Wait> EndChange()
+    {
+        yield return Wait.Seconds(BlockedSeconds);
+        m_change = null;
+        DialogManager.HideProgress();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (m_change is null)
+            return;
+        m_change.Stop();
+        m_change = null;
+        DialogManager.HideProgress();
     }
 
     protected override void OnStart()
