@@ -92,6 +92,11 @@ public sealed class CoreShelf : IGalleryShelf
     {
         new Node("Near", holder);
         var far = new Node("Far", new Node("Near", new Node("Middle", holder)));
+        var (cell, last, size) = (default(Point), default(Point), default(Size));
+        cell.Set(3, 4);
+        last.Set(cell);
+        last.Clear();
+        size.Set(5, 6);
         AddReadout(holder, string.Join("; ",
             Utils.Color2String(Utils.ParseColor("1,0.5,0,1")),
             Utils.Vector2String(Utils.ParseVector2("3,-4")),
@@ -99,6 +104,7 @@ public sealed class CoreShelf : IGalleryShelf
             Utils.FindRecursivelyChild(holder, "Near/Far") == far,
             Utils.DictionaryToObject<OVChatHandshake>(new Dictionary<string, object> { ["cn"] = "12" }).cn,
             Vector3.Zero.EqualsEpsilon(new Vector3(0.1f, 0, 0), 0.1f),
+            $"{cell}, last {last == Point.None}, height {size.m_height}",
             UCTime.ToString(UCTime.UnixTimestamp2DateTime(60))));
     }
 

@@ -30,7 +30,7 @@ public sealed class CoreChecks : IShelfChecks
             Assert.True(new OVEventPVEPlay { m_eventKey = "GALLERY_EVENT" }.IsCompleted);
         },
         ["screen-figures"] = (game, _) => game.Play("expect Readout \"LANDSCAPE_W16H9, object 7\"", "expect \"FPS Display\" FPS"),
-        ["helper-values"] = (game, _) => game.Play("expect Readout \"1,0.5,0,1; 3,-4; 2; True; 12; True; 1970-01-01 00:01:00\""),
+        ["helper-values"] = (game, _) => game.Play("expect Readout \"1,0.5,0,1; 3,-4; 2; True; 12; True; 3, 4, last True, height 6; 1970-01-01 00:01:00\""),
         ["rsa-round-trip"] = (game, _) => game.Play("expect Readout \"Round 12\""),
         ["push-message"] = (game, _) => game.Play("expect Readout \"Allowed: True, not allowed: False\""),
         ["packed-bytes"] = (game, _) => game.Play("expect Readout \"203 bytes in 12, whole: True\""),
