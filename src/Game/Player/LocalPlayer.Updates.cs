@@ -66,8 +66,8 @@ public sealed partial class LocalPlayer
             var item = Item.Create(info, this);
             Inventory.Add(item);
             item.IsNew = true;
-            CompareEquipItem.CHECK_ITEM_EQUIP(item);
             AchievementManager.Counters?.ITEM_COLLECT(item);
+            CompareEquipItem.CHECK_ITEM_EQUIP(item);
         }
         messageList?.Add(Message.UPDATE_ITEM_LIST);
     }

@@ -242,9 +242,9 @@ public sealed partial class Character
 
     private void EquipmentChanged()
     {
-        BuildBaseStats();
         foreach (var entity in m_entityList)
             entity.UpdateEquipments();
+        BuildBaseStats();
     }
 
     private bool IsPrivateWeaponSlot(string slot) => slot == Configure.SLOT_WEAPON && IsPrivateWeapon;

@@ -124,13 +124,13 @@ public sealed partial class Character : Refered
             return;
         UpgradeEffect = CharUpStatsTable.Instance.Find(UpgradeRefId);
         RegisterWornTechniques();
-        BuildBaseStats();
         if (m_entityList.Count > 0)
         {
             foreach (var entity in m_entityList)
                 entity.UpdateReference();
             Bus.Send(Message.UPDATE_CHARACTER_EQUIPMENTS);
         }
+        BuildBaseStats();
         m_initialized = true;
     }
 
