@@ -119,13 +119,11 @@ public sealed partial class Ship
 
     /// <summary>
     /// Completes a module's upgrade. The ship's own clock and the server's answer can both call this for the same upgrade,
-    /// so it does nothing unless the module is still being upgraded.
+    /// so the level rises only while the module is still being upgraded.
     /// </summary>
     public void ModuleUpgrade(ESHIP_MODULE_CATEGORY category, uint slot)
     {
-        if (category != UpgradeModCategory || slot != UpgradeModSlot)
-            return;
-        if (GetModule(category, (int)slot) is { } module)
+        if (category == UpgradeModCategory && slot == UpgradeModSlot && GetModule(category, (int)slot) is { } module)
         {
             module.Upgrade++;
             module.UpdateAbility();
