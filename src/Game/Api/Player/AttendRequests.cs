@@ -31,8 +31,7 @@ public partial class HttpNetworkManager
         if (ans.Rtn != SUCCESS_WITHINFO || ans.Type != RookieCheck)
             return;
         MailSystem.IncMailCount();
-        if (IsLobbyOpening)
-            DialogManager.Open<RookieCheckInRewardListDialog>("ROOKIE_CHECK_IN_REWARD_LIST_DIALOG")?.SetDays(ans.Days);
+        DialogManager.Open<RookieCheckInRewardListDialog>("ROOKIE_CHECK_IN_REWARD_LIST_DIALOG")?.SetDays(ans.Days);
     });
 
     private static IRecv AnsAttend(byte[] data) => Decode(data, (ANS_ATTEND ans) =>
@@ -41,12 +40,8 @@ public partial class HttpNetworkManager
             return;
         var day = DayOfRound(ans.Days, DailyRewardTable.Instance.GetList().Count);
         Prefs.SetInt(Prefs.Type.Player, "STORED_CHECK_IN_DAYS", day);
-        if (IsLobbyOpening)
-            DialogManager.Open<CheckInRewardListDialog>("CHECK_IN_REWARD_LIST_DIALOG")?.SetDays((uint)day);
+        DialogManager.Open<CheckInRewardListDialog>("CHECK_IN_REWARD_LIST_DIALOG")?.SetDays((uint)day);
     });
-
-    /// <summary>False when the day has changed in the open lobby, for example. The rewards then come by mail without a dialog, which could cover what the player does.</summary>
-    private static bool IsLobbyOpening => LobbyNavigationDialog.Instance is not { IsSequenceCompleted: true };
 
     /// <summary>The day within the round of rewards, which starts again after the last one: of seven rewards, day 8 gets the first.</summary>
     private static int DayOfRound(int days, int rewards)

@@ -192,7 +192,7 @@ public partial class LobbyNavigationDialog
 
     /// <summary>
     /// Fetches what a new day has changed, and the open pages show it. When the day changes before the steps have ended, the
-    /// pages fetch it as they open.
+    /// pages fetch it as they open. The check-ins wait for the next visit to the lobby.
     /// </summary>
     private void OnNewDay()
     {
@@ -206,13 +206,6 @@ public partial class LobbyNavigationDialog
         {
             AchievementManager.Counters?.Renew();
             Manager.GetSystem<Store>()?.UpdateList(null);
-            ServerCall.Load((http, answer) => http.ReqRookieCheck(answer), CheckIn, CheckIn);
-        }
-
-        static void CheckIn() => ServerCall.Load((http, answer) => http.ReqAttend(answer), End, End);
-
-        static void End()
-        {
             ServerCall.Load((http, answer) => http.ReqRecvWatchadList(answer), null);
             MailSystem.Instance?.UpdateMailList(null);
             FriendSystem.Instance?.UpdateFriends(EFRIEND_TYPE.REQUESTED, null);
