@@ -36,18 +36,12 @@ public partial class HttpNetworkManager
         if (Local is not { } player)
             return;
         Bus.Send(Message.UPDATE_CHARACTER_FORMATION);
-        if (ans.TeamId == player.GetActiveTeam())
-            Represent(player, player.CharacterInventory.Find(ans.UnitIdx_Dock1));
-    });
-
-    /// <summary>The leader of the active team is the player's portrait. A team without a leader leaves the last one.</summary>
-    private static void Represent(LocalPlayer player, Character? leader)
-    {
-        if (leader is null)
+        // The leader of the active team becomes the player's portrait.
+        if (ans.TeamId != player.GetActiveTeam() || player.CharacterInventory.Find(ans.UnitIdx_Dock1) is not { } leader)
             return;
         player.RepresentImage = leader.RefId;
         Bus.Send(Message.UPDATE_REPRESENT_IMAGE);
-    }
+    });
 
     private static IRecv AnsTeamCreate(byte[] data) => Decode(data, (ANS_CREATETEAM ans) =>
     {
@@ -62,11 +56,5 @@ public partial class HttpNetworkManager
         return STeamInfoRecv.Create(ans.Rtn, ans.TeamId);
     });
 
-    private static IRecv AnsTeamActivate(byte[] data) => Decode(data, (ANS_TEAMACTIVE ans) =>
-    {
-        if (Local is not { } player)
-            return;
-        player.ActivateTeam((int)ans.TeamId);
-        Represent(player, player.ActiveTeam?.GetMember(0));
-    });
+    private static IRecv AnsTeamActivate(byte[] data) => Decode(data, (ANS_TEAMACTIVE ans) => Local?.ActivateTeam((int)ans.TeamId));
 }

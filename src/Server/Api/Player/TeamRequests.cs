@@ -23,8 +23,9 @@ public static class TeamRequests
         }
 
         teams.All[at] = teams.All[at] with { UnitId_Dock1 = docks[0], UnitId_Dock2 = docks[1], UnitId_Dock3 = docks[2] };
-        if (request.TeamId == call.My<Profile>().ActiveTeam)
-            Represent(call, docks[0]);
+        // The leader of the active team becomes the player's portrait. A team without a leader leaves the last one.
+        if (request.TeamId == call.My<Profile>().ActiveTeam && docks[0] != Empty)
+            call.My<Profile>().Icon = barracks.Units[barracks.At(docks[0])].UnitInfo.UnitRefId;
         return Answer.Of(new ANS_UPDATETEAM
         {
             TeamId = request.TeamId,
@@ -57,18 +58,8 @@ public static class TeamRequests
     public static byte[] Activate(Call call)
     {
         var team = call.Read<REQ_TEAMACTIVE>().TeamId;
-        var teams = call.My<Teams>();
-        var leader = teams.All[teams.At(team)].UnitId_Dock1;
+        _ = call.My<Teams>().At(team); // refuses a team that does not exist
         call.My<Profile>().ActiveTeam = team;
-        Represent(call, leader);
         return Answer.Of(new ANS_TEAMACTIVE { TeamId = team });
-    }
-
-    /// <summary>The leader of the active team is the player's portrait. A team without a leader leaves the last one.</summary>
-    private static void Represent(Call call, string leader)
-    {
-        var barracks = call.My<Barracks>();
-        if (leader != Empty)
-            call.My<Profile>().Icon = barracks.Units[barracks.At(leader)].UnitInfo.UnitRefId;
     }
 }

@@ -67,16 +67,12 @@ public sealed class LobbyRoadTests : IDisposable
         m_game.Play($"expect Head/Attack \"{player.ActiveTeam!.TotalAttack:n0}\"", "click Team/Member2", "wait CHARACTER_INFO_DIALOG", "run 1", "click TryOut", "wait Leave 60", "run 1",
             "click Leave", "wait CHARACTER_INFO_DIALOG 30", "expect CHARACTER_INFO_DIALOG \"Fletcher\"", "run 1", "key Escape", "wait HANGAR_DIALOG", "run 1");
 
-        // The portrait is the leader of the active team, also after a restart.
-        foreach (var team in new[] { 2, 1, 2 })
-        {
-            m_game.Play($"click Teams/Team{team}", "run 1");
-            Assert.Equal(team - 1, player.GetActiveTeam());
-            Assert.Equal(player.ActiveTeam!.GetMember(0)!.RefId, player.RepresentImage);
-        }
-        var leader = player.RepresentImage;
+        // The portrait stays when another team becomes the active one, also after a restart.
+        var portrait = player.RepresentImage;
+        m_game.Play("click Teams/Team2", "run 1");
+        Assert.Equal((1, portrait), (player.GetActiveTeam(), player.RepresentImage));
         m_game.Play("restart", "wait Go 30", "click Go", "wait LOBBY_DIALOG 90");
-        Assert.Equal(leader, PlayerManager.LocalPlayer!.RepresentImage);
+        Assert.Equal((1, portrait), (PlayerManager.LocalPlayer!.GetActiveTeam(), PlayerManager.LocalPlayer.RepresentImage));
     }
 
     [Fact]
