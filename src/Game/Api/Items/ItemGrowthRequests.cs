@@ -21,7 +21,9 @@ public partial class HttpNetworkManager
         if (Local?.Inventory.Find(ans.ItemId) is { } item)
         {
             var before = item.Upgrade;
+            item.Wearer?.UnregisterActiveTech(item);
             item.SetUpgrade(ans.Upgrade, ans.UpgradeRef);
+            item.Wearer?.RegisterActiveTech(item);
             AchievementManager.Counters?.ITEM_UPGRADE(item, ans.Upgrade - before);
             ItemChanged(item);
             if (EquipmentName(item) is { } name)
@@ -40,6 +42,7 @@ public partial class HttpNetworkManager
         {
             item.Wearer?.UnregisterActiveTech(item);
             item.Promote(ans.ItemRefId);
+            item.Wearer?.RegisterActiveTech(item);
             ItemChanged(item);
             if (EquipmentName(item) is { } name)
                 IgawrksManager.Retention(name + "_upgrade_complete");
@@ -54,8 +57,6 @@ public partial class HttpNetworkManager
         Bus.Send(Message.UPDATE_ITEM_STATUS, item.Id);
         if (item.Wearer is not { } wearer)
             return;
-        wearer.UnregisterActiveTech(item);
-        wearer.RegisterActiveTech(item);
         wearer.BuildBaseStats();
         Bus.Send(Message.UPDATE_CHARACTER_STATUS);
     }

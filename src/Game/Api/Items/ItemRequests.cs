@@ -37,7 +37,7 @@ public partial class HttpNetworkManager
 
     /// <summary>What the items sell for, in 64 bits because large stacks overflow 32.</summary>
     public static long CalculateItemSellingCost(List<USEITEM_INFO> ItemList) =>
-        ItemList.Sum(static entry => (long)(Data.ItemTable.Instance.Find(entry.ItemRefId)?.SellPrice ?? 0) * entry.Amount);
+        ItemList.Sum(static entry => (long)(Local?.Inventory.Find(entry.Idx)?.Reference?.SellPrice ?? 0) * entry.Amount);
 
     public bool ReqItemPackage(Instance.Item item, ReceiveCallback? ReceiveCall) => ReqItemPackage_Select(item, "", ReceiveCall);
 
