@@ -69,15 +69,16 @@ public partial class HttpNetworkManager
         List<POINT_INFO> points,
         List<USEITEM_INFO> used) =>
     {
-        Supplied(ans.RankInfo, tickets, points, used);
+        Local?.UpdateRvRRank(CRanking.From(ans.RankInfo));
+        Apply(points, used, tickets);
         return SRvRBattlePointRecv.Create(ans.Rtn, new CRvRBattlePoint(ans.RvRBattlePointInfo));
     });
 
-    /// <summary>Applies what a supply or a shot has changed: the player's rank, and what it has cost.</summary>
+    /// <summary>Applies what a supply has changed: the player's rank and items.</summary>
     private static void Supplied(RANK_INFO rank, List<TICKET_INFO> tickets, List<POINT_INFO> points, List<USEITEM_INFO> used)
     {
         Local?.UpdateRvRRank(CRanking.From(rank));
-        Apply(points, used, tickets);
+        Local?.UpdateAssets(points, tickets, used, null, null, null);
         Bus.Send(Message.UPDATE_ITEM_LIST);
     }
 
