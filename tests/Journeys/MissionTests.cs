@@ -20,7 +20,7 @@ public sealed class MissionTests
             "wait PURCHASE_DIALOG", "run 1", "click PURCHASE_DIALOG/Plate/Card/Buy", "wait REWARD_DIALOG", "run 1", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG",
             "expect STORE_DIALOG \"860\"", "run 4", "click Back", "gone STORE_DIALOG",
             "click Row/Feats", "wait ACHIEVEMENTS_DIALOG", "run 1", "click ACHIEVEMENTS_DIALOG/Tabs/COLLECTION", "expect ACHIEVEMENTS_DIALOG \"10,000 / 10,000\"",
-            "click Claim", "wait REWARD_DIALOG", "run 1", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG",
+            "key Enter", "wait REWARD_DIALOG", "run 1", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG",
             "expect ACHIEVEMENTS_DIALOG \"865\"", "gone Claim");
     }
 

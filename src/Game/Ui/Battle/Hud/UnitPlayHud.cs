@@ -103,6 +103,8 @@ public abstract partial class UnitPlayHud : PlayHud
 
     public void OnLocalCharacterHit(Actor actor, int damage)
     {
+        if (!m_spriteWarning.Alive())
+            return;
         m_spriteWarning.Reveal(IsWeak(actor));
         if (IsWeak(actor))
             Bus.Send(Message.CHARACTER_CHANGE_NOTICE);

@@ -46,7 +46,7 @@ public class PlanetIndicator : Floating
         ActiveInfo(m_isActivated);
         if (Stage is not { } stage)
             return;
-        m_titleLabel.Print(stage.MissionTitle.Length > 0 ? stage.MissionTitle : stage.Title);
+        m_titleLabel.Print(stage.Title);
         m_labelEmphasis.Reveal(stage.Emphasis.Length > 0);
         m_labelEmphasis.Print(stage.Emphasis.Length > 0 ? TextTable.Localization("CAMPAIGN_" + stage.Emphasis) : "");
         var isBoss = string.Equals(stage.Emphasis, "BOSS", StringComparison.OrdinalIgnoreCase);
