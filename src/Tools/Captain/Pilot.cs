@@ -151,6 +151,8 @@ public sealed class Pilot(Bridge bridge)
         Await("the planets", done => war.SiegeWarPlanetList(board.Id, done));
         var ship = Bridge.Me.ShipInventory.GetList()[0];
         var station = war.GetStation(board.Id)![0].GetInfo<SiegewarPoint>()!;
+        if (ship.IsSiegeWar && ship.SiegeWarMap != board.Id)
+            throw bridge.Stuck($"the ship is in the other siege war, and planet {planet.Id} in this one");
         if (!ship.IsSiegeWar)
             Await("the way into the siege war", done => war.SiegeWarShipJoin(board.Id, station.Id, ship.RefId, done));
         // Only a station takes units aboard. A planet that was won is given up, so that it can be attacked again.
