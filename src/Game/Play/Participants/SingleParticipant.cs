@@ -16,14 +16,6 @@ public class SingleParticipant : UnitParticipant
     /// <summary>Sets the unit for the next such battle.</summary>
     public static void SetCharacter(string id) => s_character = id;
 
-    /// <summary>The unit that was last in such a battle, once. Empty if there was none since the last call.</summary>
-    public static string TakeCharacter()
-    {
-        var id = s_character;
-        s_character = "";
-        return id;
-    }
-
     public override uint PrepareParticipant(Player player)
     {
         m_curCharacter = player.CharacterInventory.Find(s_character);
@@ -66,7 +58,7 @@ public class SingleParticipant : UnitParticipant
             destination = m_curCharEntity.IsSetDestination ? m_curCharEntity.Destination : null;
             m_curCharEntity.TagOut(false);
         }
-        m_curCharacter = Player?.CharacterInventory.Find(s_character = id);
+        m_curCharacter = Player?.CharacterInventory.Find(id);
         Run(BringIn(place, turn, destination));
         return true;
     }

@@ -20,10 +20,8 @@ internal static class Prompt
     {
         if (unlocked == true)
             return true;
-        if (Instance.LocalPlayer.OpeningStage(constant) is { } stage)
-            DialogManager.Notice("OPENS_AFTER_STAGE", null, stage);
-        else
-            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
+        var opening = Instance.LocalPlayer.OpeningStage(constant) is { } stage ? " " + TextTable.Format("OPENS_AFTER_STAGE", stage) : "";
+        DialogManager.NoticeIndirect(TextTable.Localization("THIS_FEATURE_IS_NOT_YET_AVAILABLE") + opening);
         return false;
     }
 

@@ -19,9 +19,6 @@ public partial class LobbyNavigationDialog
     /// <summary>Whether a chapter of the tutorial was started. The steps after it are then skipped.</summary>
     private bool m_processedTutorial;
 
-    /// <summary>The unit with which the player comes from the proving ground.</summary>
-    private Instance.Character? m_triedUnit;
-
     /// <summary>Whether all steps have ended.</summary>
     public bool IsSequenceCompleted { get; private set; }
 
@@ -226,8 +223,6 @@ public partial class LobbyNavigationDialog
             Bus.Send(Message.VIEW_SPECIFY_PLAYER, FriendSystem.Instance.VisitTarget);
         else if (Scene.Play.Stage is { } stage)
             Reopen(stage);
-        else if (m_triedUnit is not null)
-            ReturnToUnit(m_triedUnit);
         else
             Reopen(Configure.LastPlayMode);
         EnableButtons(true);
@@ -258,13 +253,6 @@ public partial class LobbyNavigationDialog
                 ActivaPage(m_defaultPage, false, null);
                 break;
         }
-    }
-
-    /// <summary>Opens the page of a unit that comes from the proving ground. Its back button leads to the hangar.</summary>
-    private void ReturnToUnit(Instance.Character unit)
-    {
-        ActivaPage("Hangar", false, null);
-        CharacterInfoDialog.Show(unit, PlayerManager.LocalPlayer);
     }
 
     private void Reopen(string? lastPlayMode)

@@ -294,8 +294,6 @@ public partial class LobbyNavigationDialog : Dialog
         base.OnStart();
         Audio.Manager.Instance?.PlayMusic("bgm_lobby", 1);
         ActivaPage(m_defaultPage, false, null);
-        var tried = PlayerManager.LocalPlayer?.CharacterInventory.Find(Participant.SingleParticipant.TakeCharacter());
-        m_triedUnit = Configure.LastPlayMode is null ? null : tried;
         StartSequencedProcess(null, Steps);
         UpdateMainFunctions();
     }
