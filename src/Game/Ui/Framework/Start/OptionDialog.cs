@@ -139,7 +139,7 @@ public partial class OptionDialog : Dialog
 
     public void OnSelectedLogout() => DialogManager.OptionalMessage("LOGOUT_OF_THIS_DEVICE", App.SignOut);
 
-    /// <summary>There is no request that closes an account, so a yes has no effect. The question says who can delete it.</summary>
+    /// <summary>There is no request that closes an account, so a yes has no effect. The question says how else it can be deleted.</summary>
     public void OnSelectedWithdraw() => DialogManager.OptionalMessage("CLOSE_ACCOUNT_MESSAGE", () => { });
 
     public override void Close()
