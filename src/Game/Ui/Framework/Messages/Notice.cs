@@ -65,6 +65,17 @@ public class Notice : Dialog
     protected override void OnOpened()
     {
         base.OnOpened();
-        Delay(Seconds, Close);
+        ClosesInRealTime = GameTime.Scale == 0;
+        if (ClosesInRealTime)
+            Run(Pass());
+        else
+            Delay(Seconds, Close);
+    }
+
+    /// <summary>Closes the notice of a battle that stands still, whose own time would keep it for ever.</summary>
+    private IEnumerator<Wait> Pass()
+    {
+        yield return Wait.RealSeconds(Seconds);
+        Close();
     }
 }
