@@ -389,8 +389,9 @@ public abstract partial class Play : Scene
 
     public override bool OnPressedBackKey()
     {
-        // While the battle is paused a fade stands still. It must not keep the key from the pause menu.
-        if (GameTime.Scale == 0 && DialogManager.Instance?.BackKeyProcessing() == true || base.OnPressedBackKey())
+        // While the battle is paused a fade stands still. It must not keep the key from the pause menu, nor must a title above it.
+        if (GameTime.Scale == 0 && (DialogManager.Instance?.BackKeyProcessing() == true || DialogManager.Instance?.GetDialog("PLAY_PAUSE_DIALOG")?.TryBackKey() == true)
+            || base.OnPressedBackKey())
             return true;
         Bus.Send(Message.OV_MESSAGE_OPEN_OPTION_DIALOG);
         return false;

@@ -33,6 +33,7 @@ public class Notification : Dialog
         m_countdown?.Stop();
         CancelDelay(Close);
         m_delay = delay;
+        m_closeableWithBackKey = GameTime.Scale == 0 || Scene.Scene.CurInstance is not Scene.Play; // in a fight the key is for the pause menu
         if (m_labelNoti.Alive())
         {
             m_labelNoti.Text = text;
