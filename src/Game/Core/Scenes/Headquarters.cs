@@ -10,12 +10,6 @@ public class Headquarters : Scene
     private const float LaunchWay = 150;
     private const float SlideIn = 20;
 
-    /// <summary>How far the camera follows a launch. It stays in the tunnel and sees the unit leave.</summary>
-    private const float CameraWay = 20;
-
-    /// <summary>Seconds from the launch to the loading screen, and how many of them the fade at the end takes.</summary>
-    private const float LaunchSeconds = 1.4f, FadeSeconds = 0.5f;
-
     public OVCameraAction? m_cameraActionController;
     public Node? m_catapult;
     public Node? m_catapultCharacterTransform;
@@ -128,11 +122,10 @@ public class Headquarters : Scene
                 m_cameraActionController.SetLookAtTarget(m_preparedCharacter.Node, new Vector3(0, 0.7f, 0));
             yield return Wait.Seconds(0.2f);
             if (m_catapultCameraTransform.Alive())
-                Tween.MoveBy(m_catapultCameraTransform, new Vector3(0, 0, CameraWay), 1.2f, "easeInOutCubic");
-            yield return Wait.Seconds(LaunchSeconds - FadeSeconds - 0.2f);
-            StopDefaultMusic(1);
-            OVFadeController.FadeOut(FadeSeconds);
-            yield return Wait.Seconds(FadeSeconds);
+                Tween.MoveBy(m_catapultCameraTransform, new Vector3(0, 0, LaunchWay), 1.2f, "easeInCubic");
+            yield return Wait.Seconds(0.2f);
+            OVFadeController.FadeOut(1);
+            yield return Wait.Seconds(1);
             NextScene(stage);
             callback?.Invoke();
             yield break;

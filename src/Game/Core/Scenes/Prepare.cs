@@ -126,7 +126,8 @@ public sealed class Prepare : Scene
     {
         Logger.Trace("End sequenced processor.");
         DialogManager.CloseWaitingDialog();
-        Run(assembleTeam(takeOff: Manager.GetSystem<TutorialManager>()?.Start(null) != true));
+        if (Manager.GetSystem<TutorialManager>()?.Start(null) != true)
+            Run(moveToNextScene());
     }
 
     private IEnumerator<Wait> prepareDisplay()
@@ -153,8 +154,8 @@ public sealed class Prepare : Scene
         m_preparedAnimation.Sample();
     }
 
-    /// <summary>The team steps on the deck. It also stands there while the first lesson tells its story.</summary>
-    private IEnumerator<Wait> assembleTeam(bool takeOff)
+    /// <summary>The team steps on the deck, and the ship takes off.</summary>
+    private IEnumerator<Wait> moveToNextScene()
     {
         var units = new List<Entity.Character>();
         var anchors = m_shipAction?.m_unitAnchorArray ?? [];
@@ -178,12 +179,7 @@ public sealed class Prepare : Scene
             unit.Node.Scale = Vector3.One;
             unit.Node.Jump();
         }
-        if (takeOff)
-            Run(moveToNextScene());
-    }
 
-    private IEnumerator<Wait> moveToNextScene()
-    {
         var delay = 0f;
         if (m_preparedAnimation?.Clip is { } clip && m_preparedAnimation[clip.Name] is { } state)
         {
