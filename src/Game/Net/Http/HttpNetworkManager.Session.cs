@@ -93,7 +93,7 @@ public partial class HttpNetworkManager
         }
     });
 
-    private static IRecv AnsUpdateSession(byte[] data) => Decode(data, (ANS_UPDATESESSION ans) =>
+    private static IRecv AnsUpdateSession(byte[] data) => DecodeAny(data, (ANS_UPDATESESSION ans) =>
     {
         User.UserIdx = ans.UserIdx;
         User.UserToken = ans.szToken;

@@ -7,9 +7,6 @@ public sealed partial class TcpRecvParser
     /// <summary>The session has been renewed for the entry that is under way, so a second refusal is final.</summary>
     private bool m_hasRenewedForChannel;
 
-    /// <summary>The server has announced its maintenance, and the player has not been told yet that the game ends.</summary>
-    private bool m_isServerClosing;
-
     private static RtBManager Room => RtBManager.Instance;
 
     private static ChannelManager Chat => ChannelManager.Instance;
@@ -162,21 +159,8 @@ public sealed partial class TcpRecvParser
             Room.RecvInstanceRoomData_Ready(message.UserIdx, reader);
     }
 
-    /// <summary>A battle may be finished first.</summary>
-    private void Syn_Maintenance(SYN_MAINTENANCE message, CPacketReader reader)
-    {
-        m_isServerClosing = true;
-        if (Scene.Scene.CurInstance is Scene.Play)
-            DialogManager.Notice("SERVER_CLOSING");
-    }
-
-    private void TellMaintenance()
-    {
-        if (!m_isServerClosing || Scene.Scene.CurInstance is null or Scene.Play)
-            return;
-        m_isServerClosing = false;
+    private static void Syn_Maintenance(SYN_MAINTENANCE message, CPacketReader reader) =>
         DialogManager.Message("SERVER_OFFLINE", App.Quit);
-    }
 
     private static void Syn_InsertMail(SYN_INSERTMAIL message, CPacketReader reader) =>
         Logger.Trace("Read SYN_INSERTMAIL, which changes nothing");
@@ -216,7 +200,6 @@ public sealed partial class TcpRecvParser
 
     private static void Syn_InstanceRoomScore(SYN_INSTANCEROOMSCORE message, CPacketReader reader)
     {
-        Room.MaxScore = message.MaxScore;
         if (message.Team == Room.MyTeam)
             Room.Syn_InstanceRoomScore_My(message.Score);
         else

@@ -84,7 +84,6 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
                 CBufferPool.g_Instance.Free(packet);
         }
 
-        TellMaintenance();
         if (ok)
             return;
         ClearPacket();

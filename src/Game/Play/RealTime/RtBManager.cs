@@ -69,9 +69,6 @@ public sealed partial class RtBManager
 
     public ushort EnemyTeamScore { get; private set; }
 
-    /// <summary>The score that ends the battle.</summary>
-    public ushort MaxScore { get; set; }
-
     public ushort WinTeam { get; private set; } = NoWinner;
 
     public bool IsResult { get; private set; }

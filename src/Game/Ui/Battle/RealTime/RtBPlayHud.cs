@@ -40,7 +40,7 @@ public sealed class RtBPlayHud : UnitPlayHud
         if (Room.RtBState != (ushort)ERTB_STATE.EPLAY)
             return;
         ActivateTimer((int)MathF.Round(Room.StateEndTime - (float)GameTime.Now));
-        DialogManager.NotificationIndirect(TextTable.Format("RTB_GO", Room.MaxScore), GoSeconds);
+        DialogManager.NotificationIndirect(TextTable.Localization("RTB_GO"), GoSeconds);
         Audio.Manager.Instance?.PlayUISfx(m_sfxStart);
     }
 

@@ -18,7 +18,7 @@ public sealed class RtBScorePanel : Panel
         Room.OnInstanceRoomScore_Enemy += SetScore_Enemy;
         SetScore_My(Room.MyTeamScore);
         SetScore_Enemy(Room.EnemyTeamScore);
-        m_goalLabel?.Text = TextTable.Format("RTB_GOAL", Room.MaxScore);
+        m_goalLabel?.Text = TextTable.Localization(Room.InstanceRoomType == (ushort)EMATCHING_TYPE.MATCHING_PVP_TAGMATCH ? "RTB_GOAL_DUEL" : "RTB_GOAL_TEAM");
     }
 
     protected override void OnDisable()
