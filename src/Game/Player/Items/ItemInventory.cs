@@ -75,10 +75,9 @@ public sealed class ItemInventory : Inventory<Item>
     {
         if (Find(id) is not { } item)
             return false;
+        item.Count = count;
         if (count == 0)
             m_table.Remove(id);
-        else
-            item.Count = count;
         return true;
     }
 
