@@ -55,7 +55,7 @@ public partial class App : SystemSingleton<App>
     {
         base.Initialize();
         m_debugMode = BuildSettings.Current.Debug;
-        Logger.SetLevel(m_debugMode ? Logger.Level.Trace : Logger.Level.Error);
+        Logger.SetLevel(Logger.Level.Error);
         PrepareDirectory();
         CurrentHttpServer = new HttpServer();
         CurrentTcpServer = new TcpServer();

@@ -2,10 +2,7 @@ using OVMod.Template;
 
 namespace OVMod;
 
-/// <summary>
-/// Hands analytics events to every outside service that is registered. One that fails is logged; the game's own action
-/// and the other services go on.
-/// </summary>
+/// <summary>Hands analytics events to every outside service that is registered, in the order of registration.</summary>
 public sealed class ThirdPartyManager : SystemSingleton<ThirdPartyManager>
 {
     private readonly List<ThirdParty.Module> m_table = [];
@@ -17,34 +14,19 @@ public sealed class ThirdPartyManager : SystemSingleton<ThirdPartyManager>
     }
 
     public void Event(SystemEvent systemEvent, Dictionary<string, string>? eventParams = null) =>
-        Tell(module => module.OnEvent(systemEvent, eventParams));
+        m_table.ForEach(module => module.OnEvent(systemEvent, eventParams));
 
     public void Event(string eventName, Dictionary<string, string>? eventParams = null) =>
-        Tell(module => module.OnEvent(eventName, eventParams));
+        m_table.ForEach(module => module.OnEvent(eventName, eventParams));
 
     public void Revenue(string storeSpecificId, string isoCurrencyCode, decimal localizedPrice) =>
-        Tell(module => module.OnRevenue(storeSpecificId, isoCurrencyCode, localizedPrice));
+        m_table.ForEach(module => module.OnRevenue(storeSpecificId, isoCurrencyCode, localizedPrice));
 
     protected override void Initialize()
     {
         base.Initialize();
         Register<ThirdParty.FirebaseModule>();
         Register<ThirdParty.SingularModule>();
-        Tell(module => module.Initialize());
-    }
-
-    private void Tell(Action<ThirdParty.Module> call)
-    {
-        foreach (var module in m_table)
-        {
-            try
-            {
-                call(module);
-            }
-            catch (Exception e)
-            {
-                Logger.Error($"{module.GetType().FullName}: {e}");
-            }
-        }
+        m_table.ForEach(module => module.Initialize());
     }
 }
