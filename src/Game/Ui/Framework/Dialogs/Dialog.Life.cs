@@ -159,16 +159,23 @@ public partial class Dialog
         if (seconds <= 0)
             End();
         else if (ClosesInRealTime && Node.IsActive) // routines do not run on an inactive object
-            Run(Ending(seconds));
+            Run(AfterRealSeconds(seconds, End));
         else
+        {
             Delay(seconds, End);
+            if (GameTime.Scale == 0 && Node.IsActive)
+                Run(AfterRealSeconds(seconds, Vanish));
+        }
     }
 
-    private IEnumerator<Wait> Ending(float seconds)
+    protected static IEnumerator<Wait> AfterRealSeconds(float seconds, Action action)
     {
         yield return Wait.RealSeconds(seconds);
-        End();
+        action();
     }
+
+    /// <summary>Takes the rest of a faded dialog off the screen while its end waits for the game to go on.</summary>
+    private void Vanish() => Get<UiPanel>()?.Alpha = 0;
 
     protected virtual void OnClosed()
     {

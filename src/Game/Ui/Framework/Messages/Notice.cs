@@ -66,16 +66,9 @@ public class Notice : Dialog
     {
         base.OnOpened();
         ClosesInRealTime = GameTime.Scale == 0;
-        if (ClosesInRealTime)
-            Run(Pass());
+        if (ClosesInRealTime) // the time of a battle that stands still would keep it for ever
+            Run(AfterRealSeconds(Seconds, Close));
         else
             Delay(Seconds, Close);
-    }
-
-    /// <summary>Closes the notice of a battle that stands still, whose own time would keep it for ever.</summary>
-    private IEnumerator<Wait> Pass()
-    {
-        yield return Wait.RealSeconds(Seconds);
-        Close();
     }
 }
