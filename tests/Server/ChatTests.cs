@@ -126,11 +126,17 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         client.Enter(player, 7);
 
         client.Say(new string('a', 5000));
-        Assert.Equal(("Talker", "", 100), client.Hear());
         client.Say("Well, damn.");
-        Assert.Equal(("Talker", "", 100), client.Hear());
         for (var i = 0; i < 100; i++)
             client.Say("again");
-        Assert.InRange(Enumerable.Range(0, 100).Count(_ => client.Hear().Code == 1), 10, 50);
+        await Task.Delay(2000); // until the player may write one more
+        client.Say("last");
+
+        // What is refused is passed over without an answer.
+        var heard = new List<string>();
+        while (heard.LastOrDefault() != "last")
+            heard.Add(client.Hear().Text);
+        Assert.InRange(heard.Count, 11, 51);
+        Assert.Equal(["again", "last"], heard.Distinct());
     }
 }

@@ -23,7 +23,7 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         var unit = State((Barracks barracks) => barracks.Units[0].UnitInfo.Idx);
         Assert.Equal(DEF.DB_ERROR, Ask<ANS_PVPMACHING>("POST", "matchingpvp", new REQ_PVPMACHING()).Rtn);
         Assert.Equal(DEF.DB_ERROR, Ask<ANS_UNITUPGRADE>("POST", "upgradeunit", new REQ_UNITUPGRADE { UnitId = unit, Upgrade = 1 }).Rtn);
-        Assert.Equal(DEF.DB_ERROR, Ask<ANS_PLAYERNAME>("PUT", "player", new REQ_PLAYERNAME { Name = "BigShit99" }).Rtn);
+        Assert.Equal(DEF.DB_ERROR, Ask<ANS_PLAYERNAME>("PUT", "player", new REQ_PLAYERNAME { Name = "Administrator" }).Rtn);
         Assert.Equal(DEF.SUCCESS, Ask<ANS_PLAYERNAME>("PUT", "player", new REQ_PLAYERNAME { Name = "Saltwater7" }).Rtn);
         Assert.Equal(0, Report("ARENA_1"));
         Assert.Equal(1, Report("WINS_1"));
