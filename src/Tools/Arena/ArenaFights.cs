@@ -50,8 +50,10 @@ public static class ArenaFights
     /// <summary>Lets the game's clock reach a time exactly.</summary>
     private static void TickTo(double time)
     {
-        while (time - GameTime.Now is > 0 and var rest)
+        // In slow motion the last steps become too short to move the clock.
+        for (var before = -1.0; GameTime.Now > before && time - GameTime.Now is > 0 and var rest;)
         {
+            before = GameTime.Now;
             var step = MathF.Min(Step, (float)rest);
             Loop.Tick(step > rest ? MathF.BitDecrement(step) : step);
         }
