@@ -147,9 +147,9 @@ public sealed class CoreShelf : IGalleryShelf
     {
         const string Key = "GALLERY";
         foreach (var group in (Prefs.Type[])[Prefs.Type.Player, Prefs.Type.Server, Prefs.Type.System])
-            Prefs.SetInt(group, Key, 1);
+            Prefs.SetFloat(group, Key, 0.5f);
         App.ClearPlayerPrefs();
-        AddReadout(holder, $"Player: {Prefs.HasKey(Prefs.Type.Player, Key)}, server: {Prefs.HasKey(Prefs.Type.Server, Key)}, system: {Prefs.HasKey(Prefs.Type.System, Key)}");
+        AddReadout(holder, Utils.Format("Player: {0}, server: {1}, system: {2}", Prefs.HasKey(Prefs.Type.Player, Key), Prefs.HasKey(Prefs.Type.Server, Key), Prefs.GetFloat(Prefs.Type.System, Key)));
     }
 
     private static void OpenPushMessage(Node holder)

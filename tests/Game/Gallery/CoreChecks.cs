@@ -36,7 +36,7 @@ public sealed class CoreChecks : IShelfChecks
         ["packed-bytes"] = (game, _) => game.Play("expect Readout \"203 bytes in 12, whole: True\""),
         ["device-sign-in"] = (game, _) => game.Play("expect Readout \"Guest, the same again: True\""),
         ["revenue-report"] = (game, _) => game.Play("expect Readout \"revenue EUR 4.99\""),
-        ["forgotten-player"] = (game, _) => game.Play("expect Readout \"Player: False, server: False, system: True\""),
+        ["forgotten-player"] = (game, _) => game.Play("expect Readout \"Player: False, server: False, system: 0.5\""),
         ["hard-reset"] = (game, _) =>
         {
             var root = App.Instance;
