@@ -6,7 +6,7 @@ using OVMod.UI;
 
 namespace OVMod.Tests.Journeys;
 
-/// <summary>An old captain makes room: hundreds of things at once, and lists that stay where they are.</summary>
+/// <summary>An old captain makes room: hundreds of things at once, and lists that begin anew after every change.</summary>
 public sealed class TidyTests : IDisposable
 {
     private readonly HeadlessGame m_game = new("rich");
@@ -46,50 +46,51 @@ public sealed class TidyTests : IDisposable
     }
 
     [Fact]
-    public void After_a_sale_and_a_scrapping_the_lists_stay_where_they_were()
+    public void After_a_sale_the_lists_of_items_and_units_begin_anew()
     {
         m_game.Play("click Inventory", "run 0.5", "click TabGear", "run 0.5");
         var list = Loop.FindFirst<InventoryDialog>()!.Node.GetBelow<ItemListPanel>()!;
         var scroll = list.Node.GetBelow<ScrollView>()!;
+        var start = scroll.Node.Position.Y;
         scroll.SetShare(0, 0.5f);
         m_game.Play("run 0.3");
         var card = scroll.Node.GetAllBelow<ItemInstanceInfo>().First(card => card is { Node.IsActive: true, Instance.IsEquipped: false } && InputDriver.Reach(card.Node, out _, out _));
-        var before = scroll.Node.Position.Y;
+        Assert.True(scroll.Node.Position.Y > start + 100);
         m_game.Play($"click {card.Node.Parent!.Name}/{card.Node.Name}", "run 0.2", "click Details/Foot/Sell", "click Yes", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG", "run 0.3");
-        Assert.True(before > 100);
-        Assert.Equal(before, scroll.Node.Position.Y, 1);
-        Assert.NotNull(list.FocusedData);
-        Assert.NotSame(list.FocusedData, list.GetNonSelectedList()[0]);
+        Assert.Equal(start, scroll.Node.Position.Y, 1);
+        Assert.Same(list.GetNonSelectedList()[0], list.FocusedData);
 
         m_game.Play("key Escape", "wait LOBBY_DIALOG", "click Hangar", "run 1");
         var units = HangarDialog.Instance!.Node.GetBelow<CharInstanceListPanel>()!;
         scroll = units.Node.GetBelow<ScrollView>()!;
+        start = scroll.Node.Position.Y;
         scroll.SetShare(0, 1);
         m_game.Play("run 0.3");
-        before = scroll.Node.Position.Y;
+        Assert.True(scroll.Node.Position.Y > start + 1000);
         var count = Player.CharacterInventory.Count;
         var unit = scroll.Node.GetAllBelow<CharInstanceInfo>()
             .Last(unit => unit is { Node.IsActive: true, Instance: { IsAssignedTeam: false, IsExploring: false, isShip: false } } && InputDriver.Reach(unit.Node, out _, out _));
         m_game.Play($"click {unit.Node.Parent!.Name}/{unit.Node.Name}", "wait CHARACTER_INFO_DIALOG", "run 1", "click Home/Sell", "click Yes", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG", "wait HANGAR_DIALOG", "run 0.5");
         Assert.Equal(count - 1, Player.CharacterInventory.Count);
-        Assert.InRange(scroll.Node.Position.Y, before - 121, before + 1);
-        Assert.True(before > 1000);
+        Assert.Equal(start, scroll.Node.Position.Y, 1);
     }
 
     [Theory]
     [InlineData("Top/Mail", "MAIL_DIALOG/Plate/Mails/List", "Take", "click REWARD_DIALOG/Ok")]
     [InlineData("Top/Friends", "FRIENDS_DIALOG/Plate/MeetList/List", "Buttons/Accept", "gone REWARD_DIALOG")]
-    public void A_list_stays_where_it_is_when_one_of_its_rows_leaves(string open, string list, string button, string then)
+    public void A_list_begins_anew_when_one_of_its_rows_leaves(string open, string list, string button, string then)
     {
         m_game.Play($"click {open}", "run 1", "maybe Tabs/Meet", "run 1");
         var scroll = Loop.FindAll<ScrollView>().Single(view => view.IsRunning && view.Node.Path.EndsWith(list, StringComparison.Ordinal));
+        var start = scroll.Node.Position.Y;
         scroll.SetShare(0, 0.5f);
         m_game.Play("run 0.3");
-        var (top, before) = (scroll.Node.Position.Y, Rows());
+        Assert.True(scroll.Node.Position.Y > start + 100);
+        var before = Rows();
         var row = scroll.Node.Find("Rows")!.Children.First(row => row.IsActive && InputDriver.Reach(row.Find(button)!, out _, out _));
         m_game.Play($"click {row.Name}/{button}", then, "run 0.5");
         Assert.NotEqual(before, Rows());
-        Assert.Equal(top, scroll.Node.Position.Y, 1);
+        Assert.Equal(start, scroll.Node.Position.Y, 1);
 
         string Rows() => new InputDriver().TextOf(scroll.Node);
     }
