@@ -92,6 +92,7 @@ public sealed class LessonTests
             OVMod.Scene.Play.Stage = StageTable.Instance.NextStage(StageTable.Instance.Find("1001" + won));
             Bus.Send(Message.SYSTEM_LOAD_SCENE, "Lobby");
             game.Play("reach SkipLesson STORY_DIALOG COMMON_GUIDE_DIALOG/Plate/Function LEVEL_UP_NOTI_DIALOG");
+            Assert.True(HeadlessGame.Until(() => TutorialManager.IsProgressing), chapter); // it is saved before it begins
             Assert.Equal(chapter, TutorialManager.Instance!.ActivatedChapter?.Reference.Id);
             for (var step = 0; TutorialManager.IsProgressing || DialogManager.IsOpen("RVR_CHOOSE_REALM"); step++)
             {
