@@ -67,8 +67,7 @@ public sealed class RealmBattleTests : IDisposable
     [Fact]
     public void After_a_battle_without_a_warrant_the_result_says_why_it_pays_nothing()
     {
-        // The server's clock may be a second ahead, and a whole warrant then counts slightly less than one.
-        while (PlayerManager.LocalPlayer!.RvRTicketCharger is { Current: > 0.5f })
+        while (PlayerManager.LocalPlayer!.RvRTicketCharger is { Current: >= 1 })
         {
             Wait(done => War.StartTeamBattle(Contested, null, done, null));
             Wait(done => War.EndTeamBattle(Contested, ERESULT_TYPE.Lose, 60, 0, _ => done(), null));

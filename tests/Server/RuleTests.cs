@@ -140,6 +140,16 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         Assert.InRange(bestScore, 100u, 300u);
     }
 
+    /// <summary>The game's clock is set by a time in whole seconds, so it can be a second behind.</summary>
+    [Fact]
+    public void A_game_whose_clock_is_behind_shows_all_tickets_that_are_left()
+    {
+        var wallet = new Wallet { Tickets = [new TICKET_INFO { Type = (uint)ETICKET_TYPE.ENERGY_TICKET, Point = 10, MaxPoint = 10, FillingRate = 300, UpdateTime = "" }] };
+        var shown = new OVMod.Timebase.Charger();
+        shown.Init(wallet.Change(ETICKET_TYPE.ENERGY_TICKET, -3, UCTime.Now.AddSeconds(1)));
+        Assert.Equal(7, (int)shown.Current);
+    }
+
     private async Task Login(string outfit, string id)
     {
         fixture.Server.Seed = outfit;

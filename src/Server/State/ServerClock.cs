@@ -14,6 +14,9 @@ public sealed class ServerClock
     /// <summary>The seconds by which a game's clock may be ahead.</summary>
     public const double Slack = 3;
 
+    /// <summary>The seconds by which a game's clock may be behind: it is set by whole seconds, and by an answer that took its time.</summary>
+    private const double GameIsBehind = 2;
+
     private const string Form = "yyyy-MM-dd HH:mm:ss";
 
     /// <summary>How often the clock is stored. Other stored times can be later than it by this much.</summary>
@@ -97,6 +100,12 @@ public sealed class ServerClock
 
     /// <summary>Writes a time as the game reads it; nothing for a time that was never set.</summary>
     public static string Text(DateTime time) => time == default ? "" : time.ToString(Form, CultureInfo.InvariantCulture);
+
+    /// <summary>
+    /// Writes the time from which a value refills. It lies a little in the past, because a game's clock is up to a second behind
+    /// and would otherwise show one too few.
+    /// </summary>
+    public static string RefillText(DateTime time) => Text(time.AddSeconds(-GameIsBehind));
 
     /// <summary>Reads a time that <see cref="Text"/> has written. An empty text gives the year 1970.</summary>
     public static DateTime Parse(string? text) =>

@@ -68,7 +68,7 @@ public sealed class LessonTests
         game.Start();
         game.Play([.. File.ReadLines(Path.Combine(HeadlessGame.Journeys, "lessons.txt")).TakeWhile(line => line != "gone SkipLesson")]);
 
-        game.Play("gone SkipLesson", "run 3.5", "click Functions/Execute", "run 3.5");
+        game.Play("gone SkipLesson", "click Confirm", "run 1", "click Functions/Execute", "click Confirm", "run 1");
         Assert.Equal(1u, AchievementManager.Instance!.GetAchievement("W_UPGRADE")?.Point);
 
         game.Play("key Escape", "gone UPGRADE_ITEM_DIALOG", "click Owned/Home", "wait LOBBY_DIALOG", "run 4");

@@ -19,7 +19,7 @@ public sealed class LobbyChecks : IShelfChecks
         },
         ["unit-level-notice"] = (game, _) => game.Play("expect CHARACTER_LEVEL_NOTI_DIALOG \"has reached level 30\"", "gone CHARACTER_LEVEL_NOTI_DIALOG 5"),
         ["platform-choice"] = (game, _) => game.Play("click Choose", "expect Notice \"Chosen\"", "wait Notice", "gone Notice", "click Choose", "run 1", "gone Notice 0"),
-        ["unit-maker"] = (game, _) => game.Play($"expect Plate/Id \"{CharacterTable.GetList()[0].Id}\"", "run 0.5", "click Submit", "gone DEV_UNIT_DIALOG"),
+        ["unit-maker"] = (game, _) => game.Play($"expect Plate/Id \"{CharacterTable.GetList()[0].Id}\"", "run 0.5", "click Submit", "run 0.5", "wait DEV_UNIT_DIALOG", "key Escape", "gone DEV_UNIT_DIALOG"),
         ["stage-picker"] = (game, _) =>
         {
             var first = StageTable.Instance.GetStageList("PVE")[0];

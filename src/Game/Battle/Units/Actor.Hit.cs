@@ -7,7 +7,7 @@ namespace OVMod.Entity;
 // Hits, damage and death.
 public partial class Actor
 {
-    private const float FloaterHeight = 1.1f, FlashTime = 0.1f, SlideTime = 0.25f;
+    private const float FloaterHeight = 1.5f, FlashTime = 0.1f, SlideTime = 0.25f;
 
     private static readonly Color s_dodgeColor = new(0, 1, 1);
 

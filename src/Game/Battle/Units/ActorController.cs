@@ -236,19 +236,22 @@ public class ActorController : Component
             ActionTable?.UpdateTable();
     }
 
-    /// <summary>True when an obstacle is between the unit's left or right edge and the target, or in the way of its shots.</summary>
+    /// <summary>
+    /// True when an obstacle is between the unit's left or right edge and the target, or in the way of its shots. The lines to
+    /// the target start one metre behind the unit, so that an obstacle that touches it counts.
+    /// </summary>
     public bool IsBlockedForward(Actor? target)
     {
         if (!target.Alive())
             return false;
-        // The lines start at the unit's centre. If they started behind it, a wall at its back would count as an obstacle.
         var start = Node.WorldPosition + s_obstacleHeight;
         var end = target.Node.WorldPosition + s_obstacleHeight;
         // A flying enemy can hover right above the unit. There is no direction then, and an edge of the unit may be inside a wall.
         if (((end - start) with { Y = 0 }).Length() < SameSpot)
             return false;
         var side = Node.Right * (Actor.ColliderSize / 2);
-        return IsBlocked(start + side, end) || IsBlocked(start - side, end) || IsShotLaneBlocked(start, end);
+        var behind = start - Node.Forward;
+        return IsBlocked(behind + side, end) || IsBlocked(behind - side, end) || IsShotLaneBlocked(start, end);
     }
 
     /// <summary>Shots have a width and fly beside the line of sight. If they would hit the edge of a wall, the unit must move on.</summary>

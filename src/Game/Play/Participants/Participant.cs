@@ -9,7 +9,7 @@ namespace OVMod.Participant;
 /// <summary>One side of a battle. It creates the units of its player, counts them, and reports each death to the scene.</summary>
 public abstract class Participant : Component
 {
-    private static readonly Vector3 s_barOffset = new(0, 2.1f, 0);
+    private static readonly Vector3 s_barOffset = new(0, 2.5f, 0);
 
     /// <summary>The layers of this side's units and of its opponents, by which units find friends and enemies.</summary>
     public string m_layer = "", m_opponentLayer = "";

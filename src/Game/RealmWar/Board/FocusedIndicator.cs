@@ -12,5 +12,11 @@ public sealed class FocusedIndicator : Component
     /// <summary>The camera position for the close view.</summary>
     public Vector3 ZoomIn() => Node.WorldPosition + s_closeView;
 
+    /// <summary>Does nothing: the camera's place for the wide view does not depend on the point.</summary>
+    public void ZoomOut() { }
+
+    /// <summary>Does nothing: the buttons look the same for every point.</summary>
+    public void UpdateButtons() { }
+
     protected override void OnCreate() => Node.SetActive(false);
 }

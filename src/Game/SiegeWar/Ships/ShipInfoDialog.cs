@@ -26,6 +26,12 @@ public sealed class ShipInfoDialog : ShipPage
             DialogManager.Open<BattleshipUpgradeDialog>("UPGRADE_SHIP_DIALOG")?.SetSource(ship);
     }
 
+    /// <summary>Does nothing: the page shows a single ship.</summary>
+    public void OnLeft() { }
+
+    /// <summary>Does nothing: the page shows a single ship.</summary>
+    public void OnRight() { }
+
     public void OnBuildUp()
     {
         if (ShipTable.Instance.GetList(0).TrueForAll(model => Dock.Owned(model) is not null))

@@ -61,7 +61,7 @@ public sealed class Wallet
         // A partly refilled ticket is stored by moving the update time back.
         var part = current < ticket.MaxPoint ? (current - Math.Floor(current)) * ticket.FillingRate : 0;
         ticket.Point = (uint)(Math.Floor(current) + by);
-        ticket.UpdateTime = ServerClock.Text(now.AddSeconds(-part));
+        ticket.UpdateTime = ServerClock.RefillText(now.AddSeconds(-part));
         return Tickets[at] = ticket;
     }
 

@@ -47,7 +47,7 @@ public static class UnitRules
     public static UNIT_INFO Rest(UNIT_INFO unit, uint durability, DateTime now)
     {
         unit.DurValue = durability;
-        unit.DurUpdatedTime = ServerClock.Text(now);
+        unit.DurUpdatedTime = ServerClock.RefillText(now);
         return unit;
     }
 

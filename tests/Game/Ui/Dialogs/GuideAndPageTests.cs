@@ -47,10 +47,10 @@ public sealed class GuideAndPageTests : DialogTest
     [Fact]
     public void A_page_shows_its_pictures_from_the_web_and_keeps_them()
     {
-        var png = File.ReadAllBytes(Path.Combine(HeadlessGame.Journeys, "../../content/pictures/units/unit-shrike.png"));
+        var jpeg = JpegFile.From(File.ReadAllBytes(Path.Combine(HeadlessGame.Journeys, "../../content/pictures/units/unit-shrike.png")))!;
         Directory.CreateDirectory(App.CachePath);
-        var name = $"page-{Guid.NewGuid():N}.png";
-        var pictureServer = new ScriptedServer(_ => (200, png));
+        var name = $"page-{Guid.NewGuid():N}.jpg";
+        var pictureServer = new ScriptedServer(_ => (200, jpeg));
         using var pageServer = new ScriptedServer(_ => (200, System.Text.Encoding.UTF8.GetBytes($"<body><p>A mech</p><img src=\"{pictureServer.Address}/{name}\"></body>")));
 
         var first = Show();
@@ -59,7 +59,9 @@ public sealed class GuideAndPageTests : DialogTest
 
         Assert.Equal(first, second);
         Assert.InRange(first.Height, 100, 2000);
-        Assert.Equal(png, File.ReadAllBytes(Path.Combine(App.CachePath, name)));
+        var kept = File.ReadAllBytes(Path.Combine(App.CachePath, name));
+        Assert.Equal("PNG"u8, kept.AsSpan(1, 3));
+        Assert.Equal(JpegFile.From(jpeg), JpegFile.From(kept));
 
         (float Width, float Height, int Pixels) Show()
         {

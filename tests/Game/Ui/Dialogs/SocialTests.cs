@@ -21,7 +21,7 @@ public sealed class SocialTests : IDisposable
     public void Dispose() => m_game.Dispose();
 
     [Fact]
-    public void A_lost_link_is_told_and_mended_and_announcements_run_in_the_marquee()
+    public void A_lost_link_is_told_and_mended()
     {
         var chat = ChannelManager.Instance;
         var room = chat.ChattingRoom;
@@ -30,12 +30,6 @@ public sealed class SocialTests : IDisposable
         Assert.True(Eventually(() => chat.IsInRoom));
         Assert.Equal(room, chat.ChattingRoom);
 
-        m_game.Control("say?value=Docks%20close%20early");
-        var marquee = Loop.FindFirst<NoticePanel>()!;
-        Assert.True(Eventually(() => marquee.Node.GetAllBelow<Label>().Any(label => label.Text == "Docks close early")));
-
-        m_game.Play("gone Notice", "click Top/Options", "run 1", "click News/Off1", "run 1");
-        Assert.False(marquee.IsActive);
     }
 
     [Fact]

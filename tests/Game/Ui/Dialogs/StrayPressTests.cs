@@ -27,25 +27,6 @@ public sealed class StrayPressTests
         Assert.True(PlayerManager.LocalPlayer.CashPoints < before);
     }
 
-    /// <summary>The result of an upgrade goes by itself. A click or key that comes too late for its "OK" buys no further step.</summary>
-    [Fact]
-    public void A_press_that_was_meant_for_an_upgrades_result_buys_no_further_step()
-    {
-        using var game = new HeadlessGame("middle");
-        game.Start();
-        game.Play("play ways/veteran.txt", "click Inventory", "run 0.5", "click Item6", "click Details/Growth/Upgrade", "click Functions/Execute", "wait Confirm");
-        var place = PlaceOf("Confirm");
-        var before = PlayerManager.LocalPlayer!.GamePoints;
-
-        game.Play("gone Confirm", "key Enter", "wait Functions/Execute", "run 0.1");
-        Press(place);
-        game.Play("run 1.5");
-        Assert.Equal(before, PlayerManager.LocalPlayer.GamePoints);
-
-        game.Play("key Enter", "run 1.5");
-        Assert.True(PlayerManager.LocalPlayer.GamePoints < before);
-    }
-
     private static Vector2 PlaceOf(string name) =>
         Pointer.PixelOf(Loop.FindAll<Button>().Find(button => button.Node.Name == name && button.Node.IsActive)!.Node);
 

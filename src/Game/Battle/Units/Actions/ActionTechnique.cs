@@ -153,8 +153,6 @@ public class ActionTechnique : Action
     private void Continue(Barrage barrage)
     {
         var increase = Technique?.Reference.DmgIncrease ?? 1;
-        if (!m_actor.IsAIMode && m_actor.Target is { } marked) // the player sees whom the frame marks
-            barrage.Target = marked;
         if (m_duration <= 0)
             FireToTarget(barrage.Target, increase, NextSpawnPoint());
         else

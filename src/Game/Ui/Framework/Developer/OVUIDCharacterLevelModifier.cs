@@ -29,8 +29,8 @@ public sealed class OVUIDCharacterLevelModifier : Dialog
         UpdateLevel();
     }
 
-    /// <summary>No request changes a level, so nothing is sent.</summary>
-    public void OnSubmit() => Close();
+    /// <summary>Does nothing: no request changes a level.</summary>
+    public void OnSubmit() { }
 
     private void UpdateLevel()
     {

@@ -14,10 +14,6 @@ public sealed class OVUIDCharacterMaker : Dialog
             m_input.Value = row?.Key ?? "";
     }
 
-    /// <summary>No request makes a unit, so nothing is sent. Without an id the dialog stays.</summary>
-    public void OnSubmit()
-    {
-        if (m_input is { Value.Length: > 0 })
-            Close();
-    }
+    /// <summary>Does nothing, with or without an id: no request makes a unit.</summary>
+    public void OnSubmit() { }
 }

@@ -41,6 +41,10 @@ internal static class Prompt
             RewardDialog.Open(captionId is null ? "" : TextTable.Localization(captionId), reward);
     }
 
+    /// <summary>Tells the player which step a thing has reached. Once he has read it, he is told of missions that are completed.</summary>
+    public static void TellUpgrade(string textId, string? name, uint step, Action? then = null) =>
+        DialogManager.MessageIndirect(TextTable.Format(textId, name, step), () => ReportProgress(then));
+
     /// <summary>Tells the player of missions that the last action has completed. The callback runs in any case.</summary>
     public static void ReportProgress(Action? then = null)
     {

@@ -5,7 +5,7 @@ using OVMod.UI;
 namespace OVMod;
 
 /// <summary>
-/// Shows a picture from the web in its widget, and saves it on the device when asked to. Addresses that end in the same
+/// Shows a picture from the web in its widget, and saves it on the device as PNG when asked to. Addresses that end in the same
 /// file name share one cache file.
 /// </summary>
 public sealed class OVUIURLImage : Component
@@ -65,9 +65,9 @@ public sealed class OVUIURLImage : Component
         yield return Wait.Until(() => request.IsDone);
         if (url != m_url || request.IsNetworkError || request.Error.Length > 0 || Texture.FromFile(url, request.Data) is not { } picture)
             yield break;
-        if (m_usingCache && file is not null)
+        if (m_usingCache && file is not null && PngFile.From(request.Data) is { } png)
         {
-            Write(file, request.Data);
+            Write(file, png);
             s_shown[file] = picture;
         }
         Show(picture);

@@ -42,8 +42,8 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
 
     protected override void ShowResultMessage()
     {
-        TryNextStep();
-        Prompt.ReportProgress();
+        base.ShowResultMessage();
+        Prompt.TellUpgrade("ITEM_UPGRADE_RESULT", m_sourceAsset!.Name, m_sourceAsset.Upgrade);
     }
 
     private void OnMaxUpgrade() => Send(m_upgradeMaxStep);

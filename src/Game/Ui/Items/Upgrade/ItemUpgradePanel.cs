@@ -22,7 +22,7 @@ public sealed class ItemUpgradePanel : UpgradePanel<Instance.Item>
     protected override void ShowResultMessage()
     {
         base.ShowResultMessage();
-        Prompt.ReportProgress();
+        Prompt.TellUpgrade("ITEM_UPGRADE_RESULT", m_sourceAsset!.Name, m_sourceAsset.Upgrade);
     }
 
     private void OnMaxUpgrade() => Send(m_upgradeMaxStep);

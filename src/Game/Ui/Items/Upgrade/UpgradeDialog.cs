@@ -116,14 +116,11 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
             TryNextStep();
     }
 
-    /// <summary>Called when the result has been seen.</summary>
+    /// <summary>Called when the progress bar has run. Subclasses also tell the result.</summary>
     protected virtual void ShowResultMessage() => TryNextStep();
 
-    /// <summary>The sentence on the result; {0} is the thing's name and {1} its new step.</summary>
-    protected virtual string ResultTextId => "ITEM_UPGRADE_RESULT";
-
     /// <summary>Shows the step that was reached, and lets the values run up to their new height.</summary>
-    private string ShowResult()
+    private void ShowResult()
     {
         var source = m_sourceAsset!;
         source.UpdateReference();
@@ -131,7 +128,6 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
         m_upgradeStatList = null;
         ClearMaterials(); // they are spent; those of the next step come with it
         m_statList.OrNull()?.RunUp(() => SetStatsInfo(source.FinalStatList, null));
-        return TextTable.Format(ResultTextId, source.Name, source.Upgrade);
     }
 
     protected void TryNextStep()

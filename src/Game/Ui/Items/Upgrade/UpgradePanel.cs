@@ -111,12 +111,11 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
             ShowResultMessage();
     }
 
-    private string ShowResult()
+    private void ShowResult()
     {
         var asset = m_sourceAsset!;
         asset.UpdateReference();
         m_comparedStatList.OrNull()?.RunUp(() => SetStatsInfo(asset.FinalStatList, null));
-        return TextTable.Format("ITEM_UPGRADE_RESULT", asset.Name, asset.Upgrade);
     }
 
     protected virtual void OnReproduceFailed() => m_executeButton.Allow(true);

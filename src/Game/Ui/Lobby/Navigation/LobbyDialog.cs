@@ -116,20 +116,12 @@ public class LobbyDialog : Dialog
         m_rightSideBackground.Size = m_rightSideBackground.Size with { X = count * FunctionOnBackground };
     }
 
-    /// <summary>
-    /// Fills the marquee with the scroll notices and the latest announcement of the service. It is closed if the options
-    /// turn such messages off.
-    /// </summary>
+    /// <summary>Fills the marquee with the scroll notices. It is closed while there are none.</summary>
     public void OnUpdateSystemNotice()
     {
         if (!m_systemNoticePanel.Alive())
             return;
         var messages = Configure.Instance.ScrollNotices.Select(news => TextTable.IsValid(news) ? TextTable.Localization(news) : news).ToList();
-        // The marquee starts with its second text, so the announcement goes there.
-        if (ChannelManager.Instance.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)?.FindLast(IsAnnouncement).ChatMsg is { } announcement)
-            messages.Insert(Math.Min(1, messages.Count), announcement.ReplaceLineEndings(" "));
-        if (!App.IsAllowNotification)
-            messages.Clear();
         m_systemNoticePanel.SetMessages(messages);
         if (messages.Count == 0)
         {
@@ -140,14 +132,6 @@ public class LobbyDialog : Dialog
         if (!m_systemNoticePanel.IsActive)
             m_systemNoticePanel.Open();
         m_systemNoticePanel.UpdateMessageList();
-    }
-
-    private static bool IsAnnouncement(ChannelManager.SChatData line) => line.Type == (ushort)ECHATTING_TYPE.CHATTING_TYPE_NOTICE;
-
-    private void OnChatLine(ChannelManager.SChatData line)
-    {
-        if (IsAnnouncement(line))
-            OnUpdateSystemNotice();
     }
 
     public void ActiveProgressCover(bool isActive) => m_prepareCover.Reveal(isActive);
@@ -329,14 +313,7 @@ public class LobbyDialog : Dialog
         Bus.Listen(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateFunctions);
         Bus.Listen(Message.AD_WATCH_LIST, UpdateEventTime);
         Bus.Listen(Message.AD_WATCH_LIST, UpdateRookieComplate); // this message follows the newcomer's check-in, which sets the day
-        ChannelManager.Instance.OnNormalTypeMsg += OnChatLine;
         InitPlatformServices();
-    }
-
-    protected override void OnDestroy()
-    {
-        ChannelManager.Instance.OnNormalTypeMsg -= OnChatLine;
-        base.OnDestroy();
     }
 
     private static readonly string[] s_characterKeys = [Message.UPDATE_CHARACTER_FORMATION, Message.UPDATE_CHARACTER_EQUIPMENTS];

@@ -28,12 +28,10 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
 
     protected override void ExecuteMaxUpgrade(UpgradePlan plan) => plan.Confirm("CHARACTER_UPGRADE", "CHARACTER_UPGRADE_GUIDE", OnMaxUpgrade);
 
-    protected override string ResultTextId => "CHARACTER_UPGRADE_RESULT";
-
     protected override void ShowResultMessage()
     {
-        TryNextStep();
-        Prompt.ReportProgress(() => Bus.Send(Message.TUTORIAL_TRIGGER));
+        base.ShowResultMessage();
+        Prompt.TellUpgrade("CHARACTER_UPGRADE_RESULT", m_sourceAsset!.Name, m_sourceAsset.Upgrade, () => Bus.Send(Message.TUTORIAL_TRIGGER));
     }
 
     private Instance.Character.Change NextStep => new() { UpgradeRef = m_upgradeStatList is null ? null : m_upgradeInfo!.Result };

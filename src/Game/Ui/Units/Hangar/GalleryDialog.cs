@@ -17,7 +17,8 @@ public sealed class GalleryDialog : CharRankDialog
     /// <summary>Shown while the list is not filtered to invaders, and while it is.</summary>
     private Node? m_normalGroup, m_tendencyGroup;
 
-    private string m_vocation = "ALL", m_tendency = "ALL";
+    /// <summary>Invaders have a tendency, so their list begins with the first one instead of staying empty.</summary>
+    private string m_vocation = "ALL", m_tendency = "HEAT";
     private Routine? m_change;
 
     /// <summary>Shows a unit. Input is blocked while its model takes the stand.</summary>
