@@ -9,7 +9,7 @@ public class TechStatusPanel : Panel
     private const float NoticeSeconds = 1.5f;
 
     /// <summary>A press that comes so many seconds too early still counts, as in a flinch.</summary>
-    private const float Early = 0.4f;
+    private const float Early = 0.8f;
 
     private string m_slotName = "";
     private Button? m_button;
