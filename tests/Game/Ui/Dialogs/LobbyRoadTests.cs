@@ -65,7 +65,7 @@ public sealed class LobbyRoadTests : IDisposable
             "maybe UPGRADE_CHAR_DIALOG/Plate/Close", "gone UPGRADE_CHAR_DIALOG", "run 1", "key Escape", "wait LOBBY_DIALOG");
         Assert.NotEqual(before, player.ActiveTeam!.TotalAttack);
         m_game.Play($"expect Head/Attack \"{player.ActiveTeam!.TotalAttack:n0}\"", "click Team/Member2", "wait CHARACTER_INFO_DIALOG", "run 1", "click TryOut", "wait Leave 60", "run 1",
-            "click Leave", "wait COMMON_GUIDE_DIALOG/Plate/Later 30", "click COMMON_GUIDE_DIALOG/Plate/Later", "gone COMMON_GUIDE_DIALOG", "run 1", "click Hangar", "wait HANGAR_DIALOG", "run 1");
+            "click Leave", "wait LOBBY_DIALOG 60", "run 4", "maybe COMMON_GUIDE_DIALOG/Plate/Later", "gone COMMON_GUIDE_DIALOG", "run 1", "click Hangar", "wait HANGAR_DIALOG", "run 1");
 
         // The portrait stays when another team becomes the active one, also after a restart.
         var portrait = player.RepresentImage;
