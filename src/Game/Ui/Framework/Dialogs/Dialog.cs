@@ -240,13 +240,18 @@ public partial class Dialog : Component, IScrollable
             Close();
     }
 
-    /// <summary>Opens a part of the store, and closes the dialog.</summary>
+    /// <summary>Closes the dialog, and then opens a part of the store: the page that shows again would hide a store that is open already.</summary>
     public void OpenStore(string category)
     {
         if (!MayLeave)
             return;
-        MainStoreDialog.Open(category, null);
+        if (IsOpen)
+            AddCloseCallback(Open);
+        else
+            Open();
         Close();
+
+        void Open() => MainStoreDialog.Open(category, null);
     }
 
     /// <summary>Says that a currency is short, and offers the way to the store if that sells it.</summary>

@@ -29,5 +29,7 @@ public sealed class EquipmentListPanel : ItemListPanel
             DialogManager.Message("OV_ERROR_LACK_CASH");
     }
 
-    protected override bool IsPassedFilter(Instance.Item item) => base.IsPassedFilter(item) && (!m_isEquipableOnly || m_character is not { } unit || unit.IsEquipable(item));
+    /// <summary>What another unit wears is left out: here it could only be taken off the wrong one.</summary>
+    protected override bool IsPassedFilter(Instance.Item item) => base.IsPassedFilter(item) && (!item.IsEquipped || m_character is null || item.Wearer == m_character)
+        && (!m_isEquipableOnly || m_character is not { } unit || unit.IsEquipable(item));
 }
