@@ -42,7 +42,8 @@ public sealed partial class FigureTests : IDisposable
         Open("Fletcher", unit => unit.IsSetFill);
         Equip("Weapon", "Pocket Thunder", "Breaks the Fletcher set");
         Equip("Weapon", "Twin Castanets", "Completes the Fletcher set");
-        m_game.Play("click Weapon", "expect COMMON_ITEM_INFO_DIALOG \"set is broken\"", "key Escape", "gone COMMON_ITEM_INFO_DIALOG");
+        m_game.Play("click Weapon", "expect COMMON_ITEM_INFO_DIALOG \"set is broken\"", "click Details/Growth/Upgrade", "click Functions/Max", "click MAX_UPGRADE_ITEM_DIALOG/Plate/Yes", "click Confirm", "gone UPGRADE_ITEM_DIALOG");
+        m_game.Play("click Details/Growth/Promote", "expect PROMOTION_ITEM_DIALOG \"Breaks the Fletcher set\"", "key Escape", "gone PROMOTION_ITEM_DIALOG", "key Escape", "gone COMMON_ITEM_INFO_DIALOG");
 
         // A piece of gear, and a place that was empty.
         Open("Lynx", unit => unit.Reference!.HasGear);

@@ -7,14 +7,12 @@ public class ItemInfoDialog : Dialog
 {
     public const string Template = "COMMON_ITEM_INFO_DIALOG", TechniqueTemplate = "COMMON_ITEM_TECH_INFO_DIALOG";
 
-    private static readonly Color s_gain = Color.Parse("#5BE08A"), s_loss = Color.Parse("#FF6B5E");
-
     private ItemInfoPanel? m_itemInfoPanel;
     private StatList? m_singleStatList;
     private ComparedStatList? m_comparedStatList;
     private ItemInstanceInfo? m_otherItemInfo;
 
-    /// <summary>What becomes of the unit's set, or that items of this kind are not all alike.</summary>
+    /// <summary>What becomes of the unit's set, that a technique replaces its like, or that items of this kind are not all alike.</summary>
     private Label? m_noteLabel;
 
     private Instance.Item? m_instance, m_otherInstance;
@@ -66,7 +64,8 @@ public class ItemInfoDialog : Dialog
         m_comparedStatList.Reveal(m_otherInstance is not null);
         m_otherItemInfo.Reveal(m_otherInstance is not null);
         m_otherItemInfo.OrNull()?.SetItem(m_otherInstance);
-        ShowNote(OfferedChange);
+        var change = OfferedChange;
+        m_noteLabel.PrintSetNote(m_character, change, change?.Item is null ? "ITEM_OFF_BREAKS_SET" : "ITEM_BREAKS_SET", "ITEM_COMPLETES_SET", OtherNote);
         if (m_otherInstance is null)
             m_singleStatList.OrNull()?.SetStatList(m_instance?.FinalStatList ?? m_dbItem?.BaseStatList(0), m_instance?.DefaultStatList);
         else
@@ -82,15 +81,11 @@ public class ItemInfoDialog : Dialog
         : !item.IsEquipped && row.IsWearable() && ItemInfoPanel.WhyNotWearable(unit, item) is null ? new() { Slot = row.Parts, Item = item }
         : null;
 
-    /// <summary>Says when the change would break the unit's set, or complete it.</summary>
-    private void ShowNote(Instance.Character.Change? change)
-    {
-        var (before, after) = change is null ? (false, false) : (m_character!.IsSetFill, m_character.IsSetFillAfter(change));
-        m_noteLabel.PrintOrHide(before != after ? TextTable.Format(after ? "ITEM_COMPLETES_SET" : change!.Item is null ? "ITEM_OFF_BREAKS_SET" : "ITEM_BREAKS_SET", m_character!.Name)
-            : m_instance is null && Data.StatsLookupTable.Instance.Find(m_dbItem?.Id) is { Variation: > 1 } ? TextTable.Localization("ITEM_VARIES")
-            : null);
-        m_noteLabel.OrNull()?.Color = before == after ? Color.White : after ? s_gain : s_loss;
-    }
+    private string? OtherNote =>
+        m_instance is { IsTechnique: true, IsEquipped: false } item && m_character is { } unit
+            && ItemInfoPanel.WhyNotWearable(unit, item) is null && unit.FindSlotByTechniqueGroup(item.Reference!.SetId) is not null ? TextTable.Localization("TECHNIQUE_ONLY_ONCE")
+        : m_instance is null && Data.StatsLookupTable.Instance.Find(m_dbItem?.Id) is { Variation: > 1 } ? TextTable.Localization("ITEM_VARIES")
+        : null;
 
     protected override void OnCreate()
     {

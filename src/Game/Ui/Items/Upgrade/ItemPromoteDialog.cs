@@ -1,5 +1,6 @@
 using HttpRecvData;
 using OVMod.Data;
+using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
@@ -7,6 +8,9 @@ namespace OVMod.UI;
 public sealed class ItemPromoteDialog : PromoteDialog<Instance.Item, Promotion>
 {
     private ItemInstanceInfo? m_sourceInfo, m_resultInfo;
+
+    /// <summary>What becomes of the set of the unit that wears the item.</summary>
+    private Label? m_setNoteLabel;
 
     /// <summary>The promoted item as a preview that is in no inventory.</summary>
     public static Instance.Item? Preview(Instance.Item item, Promotion? recipe)
@@ -21,6 +25,7 @@ public sealed class ItemPromoteDialog : PromoteDialog<Instance.Item, Promotion>
         m_afterItem = m_sourceAsset is { } item ? Preview(item, Recipe) : null;
         m_sourceInfo.OrNull()?.SetItem(m_sourceAsset);
         m_resultInfo.OrNull()?.SetItem(m_afterItem);
+        m_setNoteLabel.PrintSetNote(m_sourceAsset?.Wearer, m_afterItem is null ? null : new() { Slot = m_sourceAsset!.EquippedSlot, Item = m_afterItem }, "PROMOTION_BREAKS_SET", "PROMOTION_COMPLETES_SET");
         base.UpdateInfo();
     }
 

@@ -1,5 +1,6 @@
 using HttpRecvData;
 using OVMod.Data;
+using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
@@ -8,6 +9,10 @@ public sealed class CharPromoteDialog : ReproduceDialog<Instance.Character, Prom
 {
     private CharInstanceInfo? m_sourceInfo;
     private CharInfo? m_resultInfo;
+
+    /// <summary>What becomes of the unit's set.</summary>
+    private Label? m_setNoteLabel;
+
     private Character? m_refCharacter, m_afterCharacter;
 
     /// <summary>Shows what the promotion of a catalogue unit costs. The execute button stays off, as there is no owned unit to promote.</summary>
@@ -22,6 +27,7 @@ public sealed class CharPromoteDialog : ReproduceDialog<Instance.Character, Prom
         m_afterCharacter = CharacterTable.Instance.Find(Recipe?.Result);
         m_sourceInfo.OrNull()?.SetCharacter(m_sourceAsset);
         m_resultInfo.OrNull()?.SetCharacter(m_afterCharacter);
+        m_setNoteLabel.PrintSetNote(m_sourceAsset, m_afterCharacter is null ? null : new() { Row = m_afterCharacter }, "PROMOTION_BREAKS_SET", "PROMOTION_COMPLETES_SET");
         base.UpdateInfo();
         if (m_sourceAsset is not null)
             return;
