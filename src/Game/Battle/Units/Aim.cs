@@ -9,8 +9,8 @@ public sealed class Aim(Character unit)
     /// <summary>For so long a target that the player has picked stays, also if the unit cannot strike it.</summary>
     private const float PickedSeconds = 3;
 
-    /// <summary>Shots surely fly so much farther than the distance at which the unit would go no nearer.</summary>
-    private const float ShotReserve = 1.2f;
+    /// <summary>Shots fly so much farther than the distance at which the unit would go no nearer.</summary>
+    private const float ShotReserve = 1.3f;
 
     /// <summary>The targets that have been selected since all enemies had their turn.</summary>
     private readonly HashSet<int> m_latestTargetList = [];
@@ -45,9 +45,13 @@ public sealed class Aim(Character unit)
             var distance = unit.CalculateDistanceToTarget(target);
             if (unit.Weapon is not { Shoots: true } && distance < ActionDash.MIN_DISTANCE)
                 return true;
-            return (unit.Weapon is { Shoots: true } ? distance <= table.MaxRange * ShotReserve : table.CanRush) && !unit.Controller!.IsBlockedForward(target);
+            return (unit.Weapon is { Shoots: true } ? !IsTargetTooFar : table.CanRush) && !unit.Controller!.IsBlockedForward(target);
         }
     }
+
+    /// <summary>Whether the target is out of reach of a shot or a blow.</summary>
+    public bool IsTargetTooFar => unit is { Target: { } target, ActionTable: { } table }
+        && unit.CalculateDistanceToTarget(target) > table.MaxRange * (unit.Weapon is { Shoots: true } ? ShotReserve : 1);
 
     /// <summary>Selects the next enemy for the player, who may want one that the unit cannot strike yet.</summary>
     public void PickNext()

@@ -3,7 +3,7 @@ using OVMod.Entity;
 
 namespace OVMod.UI;
 
-/// <summary>The frame around a target. It shows whether the player's unit can strike it, and the distance if that is too far.</summary>
+/// <summary>The frame around a target. It shows whether the player's unit can strike it, and if not, why.</summary>
 public class TargetIndicator : Floating
 {
     /// <summary>The metres that are displayed for one unit of the scene.</summary>
@@ -13,6 +13,9 @@ public class TargetIndicator : Floating
 
     /// <summary>Shown while the target can be struck, and while it cannot.</summary>
     private Node? m_struck, m_missed;
+
+    /// <summary>Shown while the target is near enough, but something stands between.</summary>
+    private Node? m_covered;
     private Actor? m_owner, m_target;
     private Node? m_entityTransform;
     private int m_distance = -1;
@@ -82,9 +85,10 @@ public class TargetIndicator : Floating
         var isStruck = owner is null || owner.Aim.CanStrikeTarget;
         m_struck.Reveal(isStruck);
         m_missed.Reveal(!isStruck);
-        var isFar = !isStruck && m_target.Alive() && owner!.CalculateDistanceToTarget(m_target) > owner.ActionTable?.MaxRange;
+        var isFar = !isStruck && owner!.Aim.IsTargetTooFar;
+        m_covered.Reveal(!isStruck && !isFar);
         m_distanceLabel.Reveal(isFar);
-        if (isFar && (int)(Vector3.Distance(owner!.Node.WorldPosition, m_target!.Node.WorldPosition) * MetresPerUnit) is var distance && distance != m_distance)
+        if (isFar && m_target.Alive() && (int)(Vector3.Distance(owner!.Node.WorldPosition, m_target.Node.WorldPosition) * MetresPerUnit) is var distance && distance != m_distance)
             m_distanceLabel?.SetNumbers("{0:n0}m", m_distance = distance);
     }
 }
