@@ -44,9 +44,6 @@ public sealed class Lobby : Headquarters
     {
         if (base.OnPressedBackKey())
             return true;
-        // The lobby's news would open behind the question, and the Enter that is meant for them would answer it.
-        if (LobbyNavigationDialog.Instance is not { IsSequenceCompleted: true })
-            return false;
         DialogManager.OptionalMessage("QUIT?", App.Quit);
         return false;
     }
