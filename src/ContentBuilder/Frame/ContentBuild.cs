@@ -64,7 +64,7 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
             state.Checked = m_errors.IsEmpty ? buildKey : "";
         }
 
-        if (stale.Count > 0 || packed > 0)
+        if (m_errors.IsEmpty && (stale.Count > 0 || packed > 0))
             log.WriteLine($"Content: {stale.Count} of {jobs.Count} steps, {packed} of {state.Bundles.Count} bundles in {clock.Elapsed.TotalSeconds:0.0} s");
         WholeFile.Write(stateFile, JsonSerializer.SerializeToUtf8Bytes(state));
         foreach (var error in m_errors.Distinct().Order())
