@@ -324,7 +324,7 @@ public static partial class Schema
         chapters.json id exp:i gifts
             row tb_tutorial {id}
             row tb_article {gifts}
-        starter.json id like level:i cleared isTaught isNamed teams:i units unit upgrade:i durability:i variant:i exploring:i aboard wears WEAPON CORE BACKPACK SKILL0 SKILL1 ULTIMATE GEAR gear ships items decals points tickets itemInvenSize:i unitInvenSize:i unitCount:i machines itemCount:i mails:i friends:i requests:i
+        starter.json id like level:i cleared isTaught isNamed teams:i units unit upgrade:i durability:i variant:i exploring:i aboard wears WEAPON CORE BACKPACK SKILL0 SKILL1 ULTIMATE GEAR gear ships items decals points tickets itemInvenSize:i unitInvenSize:i unitCount:i machines itemCount:i mails:i letters text holds missions friends:i requests:i
             row starter.json.id {like}
             row tb_episode {param(cleared, 0)}
             row tb_character {unit}
@@ -342,6 +342,9 @@ public static partial class Schema
             row tb_article {points}
             row tb_article {tickets}
             row tb_character._IMPLEMENT {machines}
+            text {text}
+            row tb_article {holds}
+            row tb_achievements {missions}
         techniques.txt technique! reach:r seconds:r first:r hits:i gap:r speed:r burst:r sure
             row tb_technique.IMPLEMENT {technique}
         voyages.txt event weight:i article min:i max:i toll

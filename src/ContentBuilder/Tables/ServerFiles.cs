@@ -12,7 +12,7 @@ public static class ServerFiles
     public const string Folder = "content/server";
 
     /// <summary>The properties whose own properties are names of articles, and not known words.</summary>
-    private static readonly string[] s_lists = ["id", "items", "points", "tickets", "gifts"];
+    private static readonly string[] s_lists = ["id", "items", "points", "tickets", "gifts", "holds", "missions"];
 
     public static IEnumerable<TableRow> Read(Sources sources, Action<string, int, string> report) =>
         from table in Schema.ServerFiles.Keys

@@ -17,6 +17,9 @@ public sealed class Outfit
         uint Exploring = 0,
         string Aboard = "");
 
+    /// <summary>A mail: the id of its text, and what it holds.</summary>
+    public sealed record Letter(string Text, Dictionary<string, uint> Holds);
+
     private static readonly Dictionary<string, Outfit> s_all = ServerContent.Json<Dictionary<string, Outfit>>("starter.json");
 
     public string? Like { get; init; }
@@ -52,6 +55,10 @@ public sealed class Outfit
     /// <summary>The total number of items. Those not listed are drawn from all armour.</summary>
     public int? ItemCount { get; init; }
     public int? Mails { get; init; }
+    public List<Letter>? Letters { get; init; }
+
+    /// <summary>What missions have counted. The reward of a complete one has been collected.</summary>
+    public Dictionary<string, uint>? Missions { get; init; }
     public int? Friends { get; init; }
     public int? Requests { get; init; }
 

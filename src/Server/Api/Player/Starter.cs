@@ -58,6 +58,10 @@ public static class Starter
         Acquaint(call, user, Get(o => o.Friends) ?? 0, Get(o => o.Requests) ?? 0);
         for (var i = 0; i < (Get(o => o.Mails) ?? 0); i++)
             call.Ledger.Of<Mailbox>(user).Mails.Add(Mailbox.Write(call, "MAIL_GIFT", i % 2 == 0 ? "GAME_POINTS" : "EXP_SMALL", (uint)(i + 1)));
+        foreach (var letter in Get(o => o.Letters) ?? [])
+            call.Ledger.Of<Mailbox>(user).Mails.AddRange(Mailbox.Write(call, letter.Text, letter.Holds.Select(thing => (thing.Key, thing.Value))));
+        foreach (var (mission, count) in Get(o => o.Missions) ?? [])
+            call.Ledger.Of<Social.AchievementState>(user).Recall(mission, count);
 
         if (Get(o => o.IsNamed) == true)
             call.Server.Accounts.Rename(user, "Captain" + user.ToString(CultureInfo.InvariantCulture));

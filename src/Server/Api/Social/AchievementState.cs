@@ -68,9 +68,14 @@ public sealed class AchievementState
         foreach (var row in AchievementTable.Instance.GetList(Ach.ConditionType.BADGE_COLLECT) ?? [])
             if (Math.Min(Badges(stages, row), row.Point) is > 0 and var badges)
                 All.Add(Record(row, badges, badges < row.Point ? EACHIEVEMENT_STATUS.OnGoing : EACHIEVEMENT_STATUS.Completion));
+    }
 
-        static ACHIEVE_INFO Record(Achievement row, uint point, EACHIEVEMENT_STATUS status) =>
-            new() { RefId = row.Id, Type = (byte)TypeOf(row), Point = point, Status = (byte)status };
+    /// <summary>Sets what an achievement has counted. When that is all, its reward has been collected, too.</summary>
+    public void Recall(string id, uint count)
+    {
+        var row = AchievementTable.Instance.Find(id)!;
+        All.RemoveAll(a => a.RefId == id);
+        All.Add(Record(row, Math.Min(count, row.Point), count < row.Point ? EACHIEVEMENT_STATUS.OnGoing : EACHIEVEMENT_STATUS.Rewarded));
     }
 
     /// <summary>The player's badges in the episode and difficulty of an achievement.</summary>
@@ -131,6 +136,9 @@ public sealed class AchievementState
             foreach (var mail in Mailbox.Write(call, Mailbox.MissionText, some.Select(row => (row.RewardType, (uint)row.RewardValue))))
                 Mailbox.Post(call, mail with { Param = $"{some.Sum(row => row.Exp)}" });
     }
+
+    private static ACHIEVE_INFO Record(Achievement row, uint point, EACHIEVEMENT_STATUS status) =>
+        new() { RefId = row.Id, Type = (byte)TypeOf(row), Point = point, Status = (byte)status };
 
     private void HandOut(EACHIEVEMENT_TYPE type, string category, int count, uint level, Predicate<Achievement> isOpen)
     {
