@@ -19,6 +19,11 @@ public static class DEF
     public const ushort INVALID_PLAYER = 1202;
     public const ushort NOTENOUGH_UNIT_DURBILITY = 1203;
     public const ushort OVERFLOW_ACHIEVE_REWARD = 1204;
+
+    /// <summary>The player has too little of a currency: this code, plus the number of the <see cref="EPOINT_TYPE"/>.</summary>
+    public const ushort NOTENOUGH_POINTS = 1210;
+    public const ushort NOTENOUGH_TICKETS = 1230;
+    public const ushort NOTENOUGH_ITEMS = 1231;
     public const ushort INVALID_CHATTINGROOM = 1300;
     public const ushort INVALID_CHATTINGUSER = 1301;
 }

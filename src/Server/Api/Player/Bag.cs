@@ -18,7 +18,8 @@ public sealed class Bag
     {
         var at = At(idx);
         var item = Items[at];
-        Refusal.Unless(amount > 0 && item.Amount >= amount);
+        Refusal.Unless(amount > 0);
+        Refusal.Unless(item.Amount >= amount, DEF.NOTENOUGH_ITEMS);
         item.Amount -= amount;
         if (item.Amount == 0)
             Items.RemoveAt(at);
@@ -40,7 +41,7 @@ public sealed class Bag
             amount -= part;
         }
 
-        Refusal.Unless(amount == 0);
+        Refusal.Unless(amount == 0, DEF.NOTENOUGH_ITEMS);
         return left;
     }
 }

@@ -29,13 +29,13 @@ public sealed class Wallet
             return [];
         if (type != EPOINT_TYPE.CASH_POINTS)
         {
-            Refusal.Unless(this[type] >= price);
+            Refusal.Unless(this[type] >= price, Lacks(type));
             Points[type] = this[type] - price;
             return [Record(type)];
         }
 
         var fromEvent = Math.Min(price, this[EPOINT_TYPE.EVENT_POINTS]);
-        Refusal.Unless(this[type] >= price - fromEvent);
+        Refusal.Unless(this[type] >= price - fromEvent, Lacks(type));
         Points[EPOINT_TYPE.EVENT_POINTS] = this[EPOINT_TYPE.EVENT_POINTS] - fromEvent;
         Points[type] = this[type] - (price - fromEvent);
         return [Record(EPOINT_TYPE.EVENT_POINTS), Record(type)];
@@ -56,7 +56,7 @@ public sealed class Wallet
         if (ServerClock.Parse(ticket.UpdateTime) is var changed && now < changed)
             now = changed;
         var current = Current(ticket, now);
-        Refusal.Unless(current + by >= 0);
+        Refusal.Unless(current + by >= 0, DEF.NOTENOUGH_TICKETS);
 
         // A partly refilled ticket is stored by moving the update time back.
         var part = current < ticket.MaxPoint ? (current - Math.Floor(current)) * ticket.FillingRate : 0;
@@ -64,6 +64,8 @@ public sealed class Wallet
         ticket.UpdateTime = ServerClock.RefillText(now.AddSeconds(-part));
         return Tickets[at] = ticket;
     }
+
+    private static ushort Lacks(EPOINT_TYPE type) => (ushort)(DEF.NOTENOUGH_POINTS + (ushort)type);
 
     private static double Current(in TICKET_INFO ticket, DateTime now)
     {
