@@ -9,6 +9,9 @@ namespace OVMod.UI.SiegeWar;
 /// <summary>The common part of the dialogs of planets and stations: sending the chosen ship there, at normal speed, boosted or by teleport.</summary>
 public abstract class SiegeWarStructureDialog : Dialog
 {
+    /// <summary>The colours of a price that the player cannot pay.</summary>
+    private const string Red = "FF5A4F", RedOnAmber = "B3120A";
+
     /// <summary>
     /// Only one of these is shown: the first when the ship is here, the second when it is under way or missing, the third
     /// when it can set out.
@@ -102,7 +105,7 @@ public abstract class SiegeWarStructureDialog : Dialog
             return;
         if (SiegeRules.Fuel(isBoost) is not { } fuel)
             AskToGiveUp(ship, Send);
-        else if (!(PlayerManager.LocalPlayer?.Inventory.CountWithRef(fuel.Id) >= voyage.Cost(isBoost)))
+        else if (!HasFuel(voyage, isBoost))
             DialogManager.Notice("NOT_ENOUGH_REQUIRED_ITEM", null, fuel.Name);
         else
             AskToGiveUp(ship, () => DialogManager.ConsumeMessageIndirect(Question("SIEGEWAR_BOOST_CONFIRM", ship), fuel, voyage.Cost(isBoost), Send));
@@ -148,13 +151,19 @@ public abstract class SiegeWarStructureDialog : Dialog
         m_pathInfo.OrNull()?.SetInfo(voyage.Steps, from, m_tile.Point);
         m_timeMoveLabel.PrintMinutes(voyage.Seconds(isBoost: false));
         m_timeBoostLabel.PrintMinutes(voyage.Seconds(isBoost: true));
-        m_costMoveLable.PrintNumber(voyage.Cost(isBoost: false));
-        m_costBoostLable.PrintNumber(voyage.Cost(isBoost: true));
-        m_costTeleportLable.PrintNumber(voyage.TeleportCost);
+        ShowPrice(m_costMoveLable, voyage.Cost(isBoost: false), HasFuel(voyage, isBoost: false), RedOnAmber);
+        ShowPrice(m_costBoostLable, voyage.Cost(isBoost: true), HasFuel(voyage, isBoost: true), Red);
+        ShowPrice(m_costTeleportLable, voyage.TeleportCost, PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.CASH_POINTS, voyage.TeleportCost) == true, Red);
         IconTable.SetIconToUISprite(m_costMoveIcon, SiegeRules.Fuel(isBoost: false));
         IconTable.SetIconToUISprite(m_costBoostIcon, SiegeRules.Fuel(isBoost: true));
         IconTable.SetIconToUISprite(m_costTeleportIcon, "COMMON", nameof(EPOINT_TYPE.CASH_POINTS));
     }
+
+    private static bool HasFuel(Voyage voyage, bool isBoost) => SiegeRules.Fuel(isBoost) is not { } fuel
+        || PlayerManager.LocalPlayer?.Inventory.CountWithRef(fuel.Id) >= voyage.Cost(isBoost);
+
+    private static void ShowPrice(Label? label, double price, bool isEnough, string shortColor) =>
+        label.Print(Utils.Format(isEnough ? "{0:n0}" : "[{1}]{0:n0}[-]", price, shortColor));
 
     private void UpdateGuide()
     {
@@ -172,6 +181,8 @@ public abstract class SiegeWarStructureDialog : Dialog
         base.OnCreate();
         Bus.Listen(Message.SGW_SHIP_ARRIVE, OnArriveAtDestination);
         Bus.Listen(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE, OnShipsChanged);
+        Bus.Listen(Message.UPDATE_ASSETS, UpdateCost);
+        Bus.Listen(Message.UPDATE_ITEM_LIST, UpdateCost);
     }
 
     protected override void OnStart()
