@@ -33,13 +33,18 @@ public sealed partial class RvRSystem
             callback?.Invoke();
         }, failed);
 
-    /// <summary>The realm must hold enough of a point before a ship can teleport there. If it does not, the player is told.</summary>
-    public void TeleportToBattlePoint(BattlePoint toPoint, bool useCashPoint, Action? callback, Action? failed = null)
+    /// <summary>The realm must hold enough of a point before a ship can teleport there. Returns the text that says so, or null.</summary>
+    public string? TeleportHindrance(BattlePoint toPoint)
     {
         var leastShare = TutorialManager.IsProgressing ? 0 : Configure.Instance.GetSingle("RVR_TELEPORT_BASE_VALUE", 0.5f);
-        if (toPoint.LocalStatus < leastShare)
+        return toPoint.LocalStatus < leastShare ? TextTable.Format("CANNOT_TELEPORT_BECAUSE_OF_LOW_SHARE", Utils.Format("{0:p1}", leastShare)) : null;
+    }
+
+    public void TeleportToBattlePoint(BattlePoint toPoint, bool useCashPoint, Action? callback, Action? failed = null)
+    {
+        if (TeleportHindrance(toPoint) is { } hindrance)
         {
-            DialogManager.MessageIndirect(TextTable.Format("CANNOT_TELEPORT_BECAUSE_OF_LOW_SHARE", Utils.Format("{0:p1}", leastShare)));
+            DialogManager.MessageIndirect(hindrance);
             failed?.Invoke();
             return;
         }

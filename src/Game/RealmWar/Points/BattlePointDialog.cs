@@ -24,8 +24,8 @@ public class BattlePointDialog : StructureDialog
     protected Node? m_distanceGroup;
     protected Button? m_moveButton, m_teleportButton, m_battleButton, m_duelButton, m_exploreButton;
 
-    /// <summary>Say why a battle or an exploration is not possible, or what a battle no longer wins.</summary>
-    protected Label? m_battleNote, m_exploreNote;
+    /// <summary>Say why a battle, an exploration or a jump is not possible, or what a battle no longer wins.</summary>
+    protected Label? m_battleNote, m_exploreNote, m_jumpNote;
 
     private (uint From, uint To) m_shownVoyage;
 
@@ -167,6 +167,9 @@ public class BattlePointDialog : StructureDialog
         m_battlePointInfo?.UpdateWay();
         m_moveButton.Allow(!IsHere && ship.DstPoint != m_battlePoint.Id);
         m_teleportButton.Allow(!IsHere);
+        var jumpHindrance = IsHere ? null : War.TeleportHindrance(m_battlePoint);
+        m_teleportButton.ShowReadiness(jumpHindrance is null);
+        m_jumpNote.Print(jumpHindrance);
         m_battleButton.ShowReadiness(BattleHindrance() is null);
         m_duelButton.ShowReadiness(IsHere);
         m_exploreButton.ShowReadiness(ExploreHindrance() is null);
