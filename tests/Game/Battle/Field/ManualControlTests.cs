@@ -23,7 +23,7 @@ public sealed class ManualControlTests : StageTest
         {
             var nearest = Foes(Utils.FloatMaxValue).MinBy(Unit.CalculateDistanceToTarget);
             walker.Go(Unit, nearest is null ? Vector3.Zero : nearest.GetPosition() - Unit.GetPosition());
-            return Unit.Aim.CanStrike(nearest);
+            return Unit.Aim.CanStrike(nearest) && Unit.CalculateDistanceToTarget(nearest!) <= Unit.ActionTable!.MaxRange;
         }, 60), "nobody comes into reach");
         Keyboard.ReleaseAll();
         Keyboard.Press(Key.Space);
@@ -40,6 +40,49 @@ public sealed class ManualControlTests : StageTest
         Assert.InRange(longest, 0, 10);
 
         IEnumerable<Actor> Foes(float range) => Unit.FindNearestEnemyList(range)?.Where(static foe => foe is not Item) ?? [];
+    }
+
+    /// <summary>The target is in reach, as its frame says.</summary>
+    [Theory]
+    [InlineData("unit-mistral", 1.15f)]
+    [InlineData("unit-fletcher", 1.2f)]
+    [InlineData("unit-oracle", 1.2f)]
+    [InlineData("unit-shrike", 1)]
+    [InlineData("unit-terrapin", 1)]
+    public void Who_steps_aside_with_the_attack_key_held_goes_on_striking(string machine, float reach)
+    {
+        BeginFight("100203", machine: machine);
+        Battle.PhaseController!.EnableNPCAI(false);
+        var foe = Unit.FindNearestFoe(100)!;
+        var (place, hits) = (Unit.GetPosition(), 0);
+        foe.AddHitCallback((_, _) => hits++);
+        var distance = Unit.ActionTable!.MaxRange * reach;
+        Unit.Target = foe;
+        var standing = Fight(isStepping: false);
+
+        Assert.InRange(Fight(isStepping: true), standing / 2, int.MaxValue);
+        Assert.NotEqual(0, standing);
+
+        int Fight(bool isStepping)
+        {
+            (hits, var tick) = (0, 0);
+            Keyboard.Press(Key.Space);
+            HeadlessGame.Until(() =>
+            {
+                Unit.IsSimulating = foe.IsSimulating = true;
+                foe.SetPosition(place + new Vector3(0, 0, distance + 0.5f));
+                if (isStepping && ++tick % 15 == 0)
+                {
+                    Keyboard.Release(tick % 30 == 0 ? Key.A : Key.D);
+                    Keyboard.Press(tick % 30 == 0 ? Key.D : Key.A);
+                }
+                return false;
+            }, 8);
+            Keyboard.ReleaseAll();
+            Unit.SetPosition(place);
+            Wait(1);
+            return hits;
+        }
     }
 
     [Fact]

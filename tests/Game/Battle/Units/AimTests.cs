@@ -33,14 +33,17 @@ public sealed class AimTests : IDisposable
     });
 
     [Theory]
-    [InlineData(Swordsman, 7, 1.5f, true)]
+    [InlineData(Swordsman, 7, 1.5f, false)] // it rushes there
+    [InlineData(Swordsman, 7, 1.5f, true, true)]
     [InlineData(Swordsman, 1.5f, 1.2f, false)]
-    [InlineData(Marksman, 13, 9, true)]
+    [InlineData(Marksman, 17, 9, true)]
     [InlineData(Marksman, 9, 2, false)]
     [InlineData(Marksman, 9, 2, true, true)]
     public void A_target_that_cannot_be_struck_makes_room_for_the_nearest_who_can(string machine, float targetAt, float otherAt, bool makesRoom, bool isCovered = false)
     {
         var (unit, target, other) = Meet(machine, targetAt, otherAt);
+        Battlefield.Run(3); // until it can rush
+        unit.Target = target;
         if (isCovered)
             ShootingRange.AddWall(new Vector3(0, 1, targetAt / 2), new Vector3(3, 2, 1));
         Hold(unit, 0.1f);
@@ -49,27 +52,88 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
-    public void A_picked_target_stays_for_some_seconds_wherever_it_is()
+    public void A_crate_makes_room_for_an_enemy()
+    {
+        var (unit, foe, _) = Meet(Marksman, 9, 12);
+        unit.Target = Battlefield.AddNpc("item-crate", new Vector3(2, 0, 2));
+        Battlefield.Run(0.5f);
+        Assert.IsType<Item>(unit.Target);
+        Hold(unit, 0.1f);
+
+        Assert.Same(foe, unit.Target);
+    }
+
+    /// <summary>From near to far, crates last, and nobody twice before all had their turn.</summary>
+    [Theory]
+    [InlineData("near far near far")]
+    [InlineData("near middle near far near middle far near", 6)]
+    [InlineData("near far near crate near far crate near", 0, 2)]
+    public void The_player_picks_one_enemy_after_the_other(string order, float middleAt = 0, float crateAt = 0)
+    {
+        var (unit, near, far) = Meet(Marksman, 4, 9);
+        (near.Node.Name, far.Node.Name) = ("near", "far");
+        if (middleAt > 0)
+            m_field.Add("unit-terrapinG1", new Vector3(0, 0, -middleAt), isEnemy: true, control: ControlType.NONE).Node.Name = "middle";
+        if (crateAt > 0)
+            Battlefield.AddNpc("item-crate", new Vector3(0, 0, -crateAt)).Node.Name = "crate";
+        Battlefield.Run(0.5f);
+        unit.Target = near;
+        List<string> picked = ["near"];
+        while (picked.Count < order.Split(' ').Length)
+        {
+            unit.Aim.PickNext();
+            picked.Add(unit.Target!.Node.Name);
+        }
+
+        Assert.Equal(order, string.Join(' ', picked));
+    }
+
+    [Fact]
+    public void A_picked_target_stays_while_the_player_walks_there_and_for_some_seconds_of_blows_in_vain()
     {
         var (unit, near, far) = Meet(Marksman, 2, 10.5f);
         unit.Aim.PickNext();
         Assert.Same(far, unit.Target);
-        far.SetPosition(new Vector3(14, 0, 0));
+        far.SetPosition(new Vector3(19, 0, 0));
 
+        Assert.False(Hold(unit, 4, new Vector3(0, 0, -0.01f), () => unit.Target != far));
         Assert.False(Hold(unit, 2, until: () => unit.Target != far));
         Assert.True(Hold(unit, 2, until: () => unit.Target == near));
     }
 
-    [Fact]
-    public void Who_steers_walks_until_his_target_is_within_reach_and_who_stands_strikes_at_once()
+    /// <summary>The frame says whether the target can be struck, and the key obeys it. Only who cannot strike walks on.</summary>
+    [Theory]
+    [InlineData(Swordsman)]
+    [InlineData("unit-terrapinG1")]
+    [InlineData("unit-piledriverG1")]
+    [InlineData(Marksman)]
+    [InlineData(Gunman)]
+    public void Who_steers_strikes_as_soon_as_he_can_and_walks_until_then(string machine)
     {
-        var (unit, target, _) = Meet(Marksman, 15, -19);
-        Assert.True(Hold(unit, 3, Vector3.UnitZ, () => unit.ActionTable!.IsProgress));
-        Assert.InRange(unit.CalculateDistanceToTarget(target), unit.ActionTable!.MaxRange - 0.5f, unit.ActionTable.MaxRange);
+        var (unit, target, _) = Meet(machine, 7, -19);
+        Battlefield.Run(3); // until it can rush
+        Assert.InRange(Walk(7), 0, 1);
+        Assert.InRange(Walk(17), 1, 16); // a rush has to cool
 
-        unit.SetPosition(new Vector3(0, 0, -5));
-        Assert.True(Hold(unit, 3, until: () => !unit.ActionTable.IsProgress));
-        Assert.True(Hold(unit, 3, until: () => unit.ActionTable.IsProgress));
+        float Walk(float distance)
+        {
+            Assert.True(Battlefield.Run(3, () => { unit.ActiveWeapon(false); return !unit.ActionTable!.IsProgress; }));
+            unit.SetPosition(default);
+            target.SetPosition(new Vector3(0, 0, distance));
+            Assert.True(Hold(unit, 5, Vector3.UnitZ, () => unit.ActionTable!.IsProgress == unit.Aim.CanStrike(target) && unit.ActionTable.IsProgress));
+            return unit.GetPosition().Z;
+        }
+    }
+
+    [Theory]
+    [InlineData(Swordsman)]
+    [InlineData(Marksman)]
+    public void A_new_press_strikes_wherever_the_target_is(string machine)
+    {
+        var (unit, _, _) = Meet(machine, 19, -19);
+        unit.Aim.Attack(true, true, true);
+
+        Assert.True(unit.ActionTable!.IsProgress);
     }
 
     [Fact]
@@ -88,7 +152,7 @@ public sealed class AimTests : IDisposable
     [InlineData(Swordsman)]
     [InlineData(Marksman)]
     [InlineData(Gunman)]
-    public void The_unit_knows_from_where_the_held_key_hurts_its_target(string machine)
+    public void The_frame_tells_from_where_the_held_key_hurts_the_target(string machine)
     {
         var (unit, target, _) = Meet(machine, 5, -19);
         var size = 5 - unit.CalculateDistanceToTarget(target);
@@ -101,7 +165,7 @@ public sealed class AimTests : IDisposable
             target.SetPosition(new Vector3(0, 0, -8 + size + distance));
             unit.Target = target;
             Battlefield.Run(0.1f);
-            (hits, var canStrike) = (0, unit.Aim.CanStrikeTarget);
+            (hits, var canStrike) = (0, unit.Aim.CanStrike(target));
             Assert.True(Hold(unit, 3, until: () => hits > 0) == canStrike, $"{machine} at {distance} m: {canStrike}, {hits} hits");
         }
     }

@@ -12,8 +12,8 @@ public class ActionRange : Action
 {
     private const string MixMount = "MIX_TRANSFORM";
 
-    /// <summary>How much farther shots fly than the distance at which the unit starts to fire.</summary>
-    private const float RangeFactor = 1.25f;
+    /// <summary>How much farther shots fly than the distance at which a computer starts to fire.</summary>
+    public const float RangeFactor = 1.3f;
 
     public int m_magazine = 1;
 
@@ -225,7 +225,7 @@ public class ActionRange : Action
         if (OVPoolManager.Spawn(m_projectilePrefab, place, rotation)?.Get<OVDamager>() is not { } damager)
             return;
         damager.Init(m_actor, CalculatePowerPerProjectile(), false);
-        damager.MaxRange = m_maxRange * RangeFactor;
+        damager.MaxRange = m_maxRange * RangeFactor + Vector3.Dot(m_actor.Node.WorldPosition - place, m_actor.Node.Forward); // counted from the unit, however long its gun is
         if (m_projectileTargetPoints.Length > 0)
         {
             rotation = damager.SetTarget(m_projectileTargetPoints[m_targetPointIndex].WorldPosition);

@@ -81,14 +81,14 @@ public class TargetIndicator : Floating
 
     private void ShowReach()
     {
-        var owner = m_owner.OrNull() as Entity.Character;
-        var isStruck = owner is null || owner.Aim.CanStrikeTarget;
+        var aim = (m_owner.OrNull() as Entity.Character)?.Aim;
+        var isStruck = aim is null || aim.CanStrike(m_target);
         m_struck.Reveal(isStruck);
         m_missed.Reveal(!isStruck);
-        var isFar = !isStruck && owner!.Aim.IsTargetTooFar;
+        var isFar = !isStruck && m_target.Alive() && aim!.IsTooFar(m_target);
         m_covered.Reveal(!isStruck && !isFar);
         m_distanceLabel.Reveal(isFar);
-        if (isFar && m_target.Alive() && (int)(Vector3.Distance(owner!.Node.WorldPosition, m_target.Node.WorldPosition) * MetresPerUnit) is var distance && distance != m_distance)
+        if (isFar && (int)(Vector3.Distance(m_owner!.Node.WorldPosition, m_target!.Node.WorldPosition) * MetresPerUnit) is var distance && distance != m_distance)
             m_distanceLabel?.SetNumbers("{0:n0}m", m_distance = distance);
     }
 }
