@@ -120,8 +120,12 @@ public sealed class Hand(Manner manner)
         var share = (float)unit.Life / unit.MaxLife;
         if (manner == Manner.Dodging)
         {
-            if (share < Tired && tags.FindFittest() is var (dock, other) && (float)other.StatController.Life / other.StatController.MaxLife > share)
-                tags.ChangeCharacter(dock);
+            var (freshest, most) = (0, share);
+            for (var slot = 1; slot < Bridge.Crew.Count; slot++)
+                if (scene.Participant.GetCharacter(slot) is { IsDie: false, IsReadyToFight: true, StatController: var other } && (float)other.Life / other.MaxLife is var left && left > most)
+                    (freshest, most) = (slot, left);
+            if (share < Tired && freshest > 0)
+                tags.ChangeCharacter(freshest);
             return;
         }
         var isAdvised = Loop.FindFirst<ChangeAdvice>() is { IsShown: true };

@@ -15,7 +15,7 @@ public sealed class EarlyKeyTests : StageTest
 
     private bool HasActed(Key key) => key switch
     {
-        Key.Q => IsUsingTechnique,
+        Key.Q or Key.G => IsUsingTechnique,
         Key.F => Unit.IsAIMode,
         Key.Escape => DialogManager.IsOpen("PLAY_PAUSE_DIALOG"),
         Key.Shift => Unit.IsInvokedCharacteristic,
@@ -172,6 +172,36 @@ public sealed class EarlyKeyTests : StageTest
         Keyboard.Tap(key);
         Assert.True(HeadlessGame.Until(() => HasActed(key), 3));
         Assert.Equal("unit-shrike", Unit.RefCharacter!.Reference!.Id[..^2]);
+    }
+
+    /// <summary>The unit cannot obey because its technique cools, because it is stunned, or because it flinches. The next one must not do it instead.</summary>
+    [Theory]
+    [InlineData(Key.Q, "")]
+    [InlineData(Key.G, "")]
+    [InlineData(Key.Q, "STUNNED")]
+    [InlineData(Key.Shift, "STUNNED")]
+    [InlineData(Key.Space, "STUNNED")]
+    [InlineData(Key.Q, "FLINCH")]
+    public void What_was_pressed_in_vain_ends_with_its_unit(Key key, string state)
+    {
+        BeginFight("100404");
+        if (state.Length == 0)
+        {
+            Keyboard.Tap(key);
+            Assert.True(HeadlessGame.Until(() => IsUsingTechnique, 1));
+            Assert.True(HeadlessGame.Until(() => !IsUsingTechnique && Unit.IsControlable, 10));
+        }
+        else if (state == "FLINCH")
+            Unit.OnHit(Loop.FindAll<NPC>().First(static foe => foe.IsAttackable()), 1, default, default, null);
+        else
+            Unit.AddBuff(BuffTable.Instance.Find(state)!);
+        Wait(0.04f);
+        var first = Unit;
+        Keyboard.Tap(key);
+        Keyboard.Tap(Key.D2);
+
+        Assert.False(HeadlessGame.Until(() => HasActed(key), 4));
+        Assert.NotSame(first, Unit);
     }
 
     [Theory]

@@ -12,6 +12,9 @@ public class TagHandler : Component
     private Sprite[] m_sliderCoolTime = [];
     private Label[] m_labelCoolTime = [];
 
+    /// <summary>Says that the player still changes units while automatic control fights. Shown if there is another unit.</summary>
+    private Node? m_autopilotNote;
+
     private TagmatchParticipant? m_teamTagMatchManager;
     private int[] m_dockRefTable = [];
     private double m_latestTagTime = double.MinValue;
@@ -58,13 +61,13 @@ public class TagHandler : Component
         return true;
     }
 
-    /// <summary>The waiting unit that can come now and has the greatest share of its life, with its button's number; null if nobody can come.</summary>
+    /// <summary>Of the units that are fit to take over now, the one with the greatest share of its life, with its button's number; null if there is none.</summary>
     public (int Dock, Instance.Character Member)? FindFittest()
     {
         (int, Instance.Character)? fittest = null;
         var most = -1f;
         for (var dock = 1; dock < m_dockRefTable.Length && m_dockRefTable[dock] >= 0 && m_teamTagMatchManager.Alive(); dock++)
-            if (m_teamTagMatchManager.GetCharacter(m_dockRefTable[dock]) is { IsDie: false, IsReadyToFight: true } member
+            if (m_teamTagMatchManager.GetCharacter(m_dockRefTable[dock]) is { IsReadyToFight: true } member && Relief.IsFit(member)
                 && (float)member.StatController.Life / member.StatController.MaxLife is var life && life > most)
                 (fittest, most) = ((dock, member), life);
         return fittest;
@@ -74,14 +77,18 @@ public class TagHandler : Component
     {
         if (!m_teamTagMatchManager.Alive())
             return;
+        var hasOther = false;
         for (var dock = 1; dock < m_dockRefTable.Length && dock <= m_sliderCoolTime.Length; dock++)
         {
             var index = m_dockRefTable[dock];
-            var rests = index >= 0 && m_teamTagMatchManager.GetCharacter(index) is { IsDie: false, IsReadyToFight: false };
+            var member = index < 0 ? null : m_teamTagMatchManager.GetCharacter(index);
+            hasOther |= member is { IsDie: false };
+            var rests = member is { IsDie: false, IsReadyToFight: false };
             m_sliderCoolTime[dock - 1].Amount = rests ? m_teamTagMatchManager.GetMaintenanceRate(index) : 0;
             if (dock <= m_labelCoolTime.Length)
                 m_labelCoolTime[dock - 1].SetNumbers(rests ? "{0:0} s" : "", rests ? Math.Max(0, m_teamTagMatchManager.GetMaintenanceSec(index)) : 0);
         }
+        m_autopilotNote.Reveal(hasOther);
     }
 
     protected override void OnLateUpdate()

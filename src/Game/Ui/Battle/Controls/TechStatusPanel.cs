@@ -8,7 +8,7 @@ public class TechStatusPanel : Panel
 {
     private const float NoticeSeconds = 1.5f;
 
-    /// <summary>A press that comes so many seconds too early still counts, as in a flinch.</summary>
+    /// <summary>A press that comes so many seconds too early still counts while the unit is busy, as in a flinch.</summary>
     private const float Early = 0.8f;
 
     private string m_slotName = "";
@@ -62,26 +62,34 @@ public class TechStatusPanel : Panel
         m_button.Allow(!isLock);
     }
 
+    /// <summary>Called by the button. A technique that cools or runs does nothing, nor does one of a stunned or dazed unit.</summary>
     public void OnActivated()
     {
-        if (m_technique is not null)
-            m_wantedUntil = GameTime.Now + Early;
+        if (m_characterInstance is { IsTagOut: true } || m_technique is not null)
+            m_wantedUntil = IsComingIn || m_technique is { IsAvailable: true } && !IsOutOfControl ? GameTime.Now + Early : 0;
         else if (m_character?.IsValidTechSlot(m_slotName) == true)
             DialogManager.Notification("SLOT_IS_EMPTY", NoticeSeconds);
         else if (m_slotName is "SKILL1" or "ULTIMATE")
             DialogManager.Notification(m_slotName == "SKILL1" ? "TIP_TECH_SLOT_2" : "TIP_TECH_SLOT_3", NoticeSeconds);
     }
 
+    /// <summary>Called when the unit leaves or falls.</summary>
+    public void ForgetPress() => m_wantedUntil = 0;
+
+    private bool IsOutOfControl => m_characterInstance is { IsAbnormal: true, AbnormalType: not (Data.Buff.Abnormal.PUSH or Data.Buff.Abnormal.PULL) };
+
     /// <summary>False while a stage's next area is only being announced. A technique would be wasted there.</summary>
     private static bool IsFighting => Scene.Play.Instance.OrNull() is not { IsPhaseReady: false, PhaseController.Phases.Count: > 0 };
 
     /// <summary>True from a change of units until the new one can act. What is pressed meanwhile is meant for that one.</summary>
-    private bool IsComingIn => m_characterInstance is null or { IsDestroyed: true } or { IsTagOut: true } || m_characterInstance.IsLive() && !m_characterInstance.IsWakeUp;
+    private bool IsComingIn => m_characterInstance is not { IsDestroyed: false, IsTagOut: false, IsWakeUp: true };
 
     /// <summary>Starts the technique if the unit can act. It ends a guard, and follows a dash or the announcement of an area.</summary>
     private void Activate()
     {
-        if (m_technique is not { IsAvailable: true } || m_characterInstance is not { IsDestroyed: false, IsControlable: true } unit)
+        if (m_technique is not { IsAvailable: true })
+            m_wantedUntil = 0;
+        if (m_wantedUntil == 0 || m_characterInstance is not { IsDestroyed: false, IsControlable: true } unit)
             return;
         unit.CancelCharacteristic();
         if (unit.IsInvokedCharacteristic || !IsFighting)

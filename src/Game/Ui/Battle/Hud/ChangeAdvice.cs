@@ -58,10 +58,10 @@ public sealed class ChangeAdvice : Component
         Audio.Manager.Instance?.PlayUISfx(m_sfxClip, Loudness);
     }
 
-    /// <summary>The advice stays until the unit is relieved, falls or is repaired, or nobody can come any more.</summary>
+    /// <summary>The advice stays until the unit is relieved, falls or is repaired, or nobody who is fit can come any more.</summary>
     protected override void OnUpdate()
     {
-        if (m_unit is not null && (m_unit != Fighting || m_unit is not { Life: > 0, IsTagOut: false } || !UnitPlayHud.IsWeak(m_unit) || m_handler?.FindFittest() is null))
+        if (m_unit is not null && (m_unit != Fighting || m_unit is not { Life: > 0, IsTagOut: false } || !Relief.IsWeak(m_unit) || m_handler?.FindFittest() is null))
             m_unit = null;
         m_plate.Alpha = Math.Clamp(m_plate.Alpha + (m_unit is null ? -1 : 1) * GameTime.Delta / Fade, 0, 1);
         m_button.Allow(m_unit is not null);

@@ -6,9 +6,6 @@ namespace OVMod.UI;
 /// <summary>Shows life, special move and buffs of one unit of the team.</summary>
 public class CharInstanceStatusPanel : Panel
 {
-    /// <summary>The share of its life from which a waiting unit is recommended as a replacement for the fighting one.</summary>
-    private const double Healthy = 0.7;
-
     private CharInstanceInfo? m_characterInfo;
     private ProgressBar? m_sliderHP, m_sliderSpecial;
     private Label[] m_labelHP = [];
@@ -92,6 +89,6 @@ public class CharInstanceStatusPanel : Panel
 
     private void FillRing(BuildCircleMesh? ring, float share) => ring.OrNull()?.endAngle = float.Lerp(m_circleStartAngle, m_circleEndAngle, share);
 
-    /// <summary>Called when the fighting unit is in danger. Marks this unit if it is healthy enough to take over.</summary>
-    private void OnChangeNotice() => m_changeNoticeObject.Reveal(m_curMaxHP > 0 && m_curHP != uint.MaxValue && m_curHP >= Healthy * m_curMaxHP);
+    /// <summary>Called when the fighting unit is in danger. Marks this unit if it is fit to take over.</summary>
+    private void OnChangeNotice() => m_changeNoticeObject.Reveal(m_character is { } unit && Relief.IsFit(unit));
 }

@@ -7,9 +7,6 @@ namespace OVMod.UI;
 /// <summary>The HUD of a battle with units: stick, attack, special move, techniques, and the panels of the team.</summary>
 public abstract partial class UnitPlayHud : PlayHud
 {
-    /// <summary>With this share of its life or less a unit should be relieved.</summary>
-    private const float Half = 0.5f;
-
     protected CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
     protected TechStatusPanelGroup? m_techniquePanel;
     protected OVVirtualPadBase? m_virtualController;
@@ -24,7 +21,7 @@ public abstract partial class UnitPlayHud : PlayHud
     private bool m_isAttackWanted, m_isSpecialWanted;
     protected TagHandler? m_tagHandler;
 
-    /// <summary>The unit for which the low-life warning is shown.</summary>
+    /// <summary>The unit for which the low-life warning is shown, and for which the player presses the controls.</summary>
     private Actor? m_watchedUnit;
 
     protected override void OnCreate()
@@ -74,10 +71,7 @@ public abstract partial class UnitPlayHud : PlayHud
             m_techniquePanel.OrNull()?.SetCharacter(side.Player, unit);
             if (unit.GetEntity() is { } entity)
             {
-                m_watchedUnit.OrNull()?.RemoveHitCallback(OnLocalCharacterHit);
-                m_watchedUnit = entity;
-                entity.AddHitCallback(OnLocalCharacterHit);
-                OnLocalCharacterHit(entity, 0);
+                Watch(entity);
                 if (m_attackIcon.Alive())
                     m_attackIcon.Name = IconOf(entity);
             }
@@ -86,6 +80,30 @@ public abstract partial class UnitPlayHud : PlayHud
                 m_characteristicIcon.Name = row.Vocation == "DEFENDER" ? "defender" : "dash";
         }
         m_tagHandler?.UpdateDockStatus();
+    }
+
+    private void Watch(Entity.Character unit)
+    {
+        if (m_watchedUnit.OrNull() is { } former)
+        {
+            former.RemoveHitCallback(OnLocalCharacterHit);
+            former.OnTagoutCallback -= ForgetPresses;
+            former.OnDeathCallback -= ForgetPresses;
+        }
+        m_watchedUnit = unit;
+        unit.AddHitCallback(OnLocalCharacterHit);
+        unit.OnTagoutCallback += ForgetPresses;
+        unit.OnDeathCallback += ForgetPresses;
+        OnLocalCharacterHit(unit, 0);
+    }
+
+    /// <summary>What was pressed in vain ends with the unit for which it was meant. The next one obeys what is pressed from now on.</summary>
+    private void ForgetPresses(Actor? unit = null)
+    {
+        m_isAttackWanted = m_isSpecialWanted = false;
+        m_attackButton.OrNull()?.TakePress();
+        m_characteristicButton.OrNull()?.TakePress();
+        m_techniquePanel.OrNull()?.ForgetPresses();
     }
 
     private static string IconOf(Character unit) => (unit.WeaponType, unit.VOCATION) switch
@@ -105,12 +123,10 @@ public abstract partial class UnitPlayHud : PlayHud
     {
         if (!m_spriteWarning.Alive())
             return;
-        m_spriteWarning.Reveal(IsWeak(actor));
-        if (IsWeak(actor))
+        m_spriteWarning.Reveal(Relief.IsWeak(actor));
+        if (Relief.IsWeak(actor))
             Bus.Send(Message.CHARACTER_CHANGE_NOTICE);
     }
-
-    internal static bool IsWeak(Actor unit) => unit.Life <= Half * unit.MaxLife;
 
     /// <summary>Called by the player's button.</summary>
     public void OnChangeTarget() => m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity()?.Aim.PickNext();
@@ -128,7 +144,11 @@ public abstract partial class UnitPlayHud : PlayHud
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (m_isLockControl || m_playScene.OrNull() is not { IsPlaying: true, Participant: { } side } || side.GetActivatedCharacterEntity() is not { } unit)
+        if (m_playScene.OrNull()?.Participant is not { } side)
+            return;
+        if (side.GetCharacter(0) is { IsDie: true })
+            ForgetPresses(); // nobody is there to obey
+        if (m_isLockControl || !m_playScene!.IsPlaying || side.GetActivatedCharacterEntity() is not { } unit)
             return;
         m_isAttackWanted |= m_attackButton.Alive() && m_attackButton.TakePress();
         m_isSpecialWanted |= m_characteristicButton.Alive() && m_characteristicButton.TakePress();
@@ -178,7 +198,7 @@ public abstract partial class UnitPlayHud : PlayHud
         if (m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is not { } unit)
             return;
         KeepInSight();
-        if (m_spriteWarning is { Node.ActiveSelf: true } && !IsWeak(unit)) // it was repaired
+        if (m_spriteWarning is { Node.ActiveSelf: true } && !Relief.IsWeak(unit)) // it was repaired
             m_spriteWarning.Node.SetActive(false);
         if (m_characteristicCooltime.Alive())
             m_characteristicCooltime.Amount = unit.CharacteristicCooltimeRate;
