@@ -50,7 +50,7 @@ public sealed class HomeServer : IDisposable
     /// <summary>Why it has been given up, as a sentence for the player.</summary>
     public string? Fault => TextTable.Localization(Volatile.Read(ref m_faultTextId));
 
-    /// <summary>Its file, if it has been given up because that is damaged, missing or from another captain.</summary>
+    /// <summary>Its file, if it has been given up because the player has to decide about that.</summary>
     public LostFile? LostFile => Volatile.Read(ref m_faultTextId) == StateException.Damaged ? m_lostFile : null;
 
     /// <summary>Starts a server that has been given up once more.</summary>
@@ -60,32 +60,18 @@ public sealed class HomeServer : IDisposable
             Start();
     }
 
-    /// <summary>Puts back the copy of the lost file, and starts the server with it.</summary>
-    private void PutBackCopy()
-    {
-        try
-        {
-            Store.PutBack(m_state);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Error("The copy was not put back", e);
-        }
-        Retry();
-    }
-
-    /// <summary>Starts the server without the copy: with another captain's file, or else with a new one.</summary>
-    private void GoOn(bool keepsFile)
-    {
-        CaptainFiles.SetAside(Store.CopyOf(m_state), m_state);
-        if (!keepsFile)
-            Store.SetAside(m_state);
-        Retry();
-    }
-
-    private LostFile? FindLoss(bool isDamaged) => Store.FindLoss(m_state, isDamaged) is var (copyTime, isWhole)
-        ? new LostFile(Path.GetFileName(m_state), copyTime, PutBackCopy, () => GoOn(isWhole))
+    private LostFile? FindLoss(bool isDamaged) => Store.FindLoss(m_state, isDamaged) is { } found
+        ? new LostFile(Path.GetFileName(m_state), found, () => Decide(() => Store.PutBack(m_state, found.State)), () => Decide(() => Store.GoOn(m_state, found.State)))
         : null;
+
+    /// <summary>Does with the file what the player has decided, and starts the server with the result.</summary>
+    private bool Decide(Action change)
+    {
+        var isDone = CaptainFiles.Attempt(change);
+        if (isDone)
+            Retry();
+        return isDone;
+    }
 
     /// <summary>Gives an order through the control door. The order "kill" ends the server as a crash would.</summary>
     public bool Control(string order)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Microsoft.Data.Sqlite;
 using OVMod.Server.State;
 
@@ -69,7 +70,7 @@ public sealed class LostFileTests : IDisposable
             store.KeepCopy();
             Add(store, "second", "Imani");
             store.KeepCopy();
-            Assert.Equal(2, Store.Captains(Store.CopyOf(State))!.Count);
+            Assert.Equal(2L, InCopy("SELECT count(*) FROM account"));
             store.Run("UPDATE account SET options = 7");
         }
         Assert.Equal(7L, InCopy("SELECT min(options) FROM account"));
@@ -84,34 +85,80 @@ public sealed class LostFileTests : IDisposable
         Assert.Equal(OperatingSystem.IsWindows() ? 7L : 8L, InCopy("SELECT min(options) FROM account"));
     }
 
-    [Fact]
-    public void A_copy_that_is_later_than_the_file_is_not_overwritten()
+    /// <summary>Brings a file and its copy into each state. Then the captain goes on without the copy, or the server starts alone and nobody is asked.</summary>
+    [Theory]
+    [InlineData(FileState.Same, "early", "early")]
+    [InlineData(FileState.Ahead, "late", "early")]
+    [InlineData(FileState.Behind, "early", "late")]
+    [InlineData(FileState.Strangers, "foreign", "late")]
+    [InlineData(FileState.Damaged, "garbage", "late")]
+    [InlineData(FileState.Missing, "", "late")]
+    public void Each_state_of_a_file_and_its_copy_has_a_name_and_nothing_later_is_overwritten(FileState state, string file, string copy)
     {
-        using (var store = new Store(State))
+        const string Early = "2026-12-01 10:00:00", Late = "2026-12-24 10:00:00";
+        File.WriteAllText(PathOf(CaptainFiles.GuestKey), m_key);
+        var files = new Dictionary<string, byte[]>
         {
-            Add(store, m_key, "Okoro");
-            store.Run("INSERT INTO clock VALUES (0, '2026-12-01 10:00:00')");
-        }
-        var early = File.ReadAllBytes(State);
-        using (var store = new Store(State))
-            store.Run("UPDATE clock SET seen = '2026-12-24 10:00:00'");
-        using (var store = new Store(State))
+            ["early"] = Written(m_key, Early),
+            ["late"] = Written(m_key, Late),
+            ["foreign"] = Written("stranger", Late),
+            ["garbage"] = s_harms["garbage"](new byte[9000], [])!,
+        };
+        foreach (var age in (int[])[0, 1])
+            foreach (var isAsked in state == FileState.Damaged ? [true] : (bool[])[true, false]) // no server starts with a damaged file
+            {
+                var name = $"{age} days, {(isAsked ? "asked" : "alone")}";
+                for (var time = 1; time <= 2; time++) // what is set aside the second time must not replace what was the first time
+                {
+                    File.Delete(State);
+                    if (files.TryGetValue(file, out var content))
+                        File.WriteAllBytes(State, content);
+                    File.WriteAllBytes(Store.CopyOf(State), files[copy]);
+                    Run(Store.CopyOf(State), $"UPDATE account SET options = {time}");
+                    File.SetLastWriteTimeUtc(Store.CopyOf(State), DateTime.UtcNow.AddDays(-age));
+
+                    var found = Store.FindLoss(State, isDamaged: false);
+                    Assert.Equal(state is FileState.Same or FileState.Ahead ? null : state, found?.State);
+                    Assert.True(found is null || found.CopyTime == DateTime.Parse(Late, CultureInfo.InvariantCulture), name);
+                    if (isAsked && found is not null)
+                        Store.GoOn(State, state);
+                    for (var day = 0; day < 2; day++)
+                    {
+                        using (var store = new Store(State))
+                        {
+                            if (state is FileState.Missing or FileState.Damaged)
+                                store.Run("INSERT OR IGNORE INTO account (access, name) VALUES ('new', 'Newcomer')");
+                            store.KeepCopy();
+                            store.Run("INSERT OR REPLACE INTO clock VALUES (0, '2026-12-28 10:00:00')");
+                        }
+                        File.SetLastWriteTimeUtc(Store.CopyOf(State), DateTime.UtcNow.AddDays(-1));
+                    }
+                }
+                var kept = m_folder.GetFiles("*.db").Where(static kept => !kept.Name.Contains("damaged", StringComparison.Ordinal) && Run(kept.FullName, "SELECT seen FROM clock") is Late).Select(kept => Run(kept.FullName, "SELECT options FROM account"));
+                if (state is not (FileState.Same or FileState.Ahead))
+                    Assert.Equal([1L, 2L], kept.Order());
+                foreach (var old in m_folder.GetFiles("*.db"))
+                    old.Delete();
+            }
+
+        byte[] Written(string key, string time)
         {
+            File.Delete(State);
+            using (var store = new Store(State))
+            {
+                Add(store, key, "Okoro");
+                store.Run("INSERT INTO clock VALUES (0, $1)", time);
+            }
             File.Delete(Store.CopyOf(State));
-            store.KeepCopy();
+            return File.ReadAllBytes(State);
         }
-        File.WriteAllBytes(State, early);
-        File.SetLastWriteTimeUtc(Store.CopyOf(State), DateTime.UtcNow.AddDays(-1));
-        using (var store = new Store(State))
-            store.KeepCopy();
-        Assert.Equal("2026-12-01 10:00:00", InCopy("SELECT seen FROM clock"));
-        File.Move(PathOf("server.later.db"), Store.CopyOf(State), overwrite: true);
-        Assert.Equal("2026-12-24 10:00:00", InCopy("SELECT seen FROM clock"));
     }
 
-    private object? InCopy(string query)
+    private object? InCopy(string query) => Run(Store.CopyOf(State), query);
+
+    private static object? Run(string file, string query)
     {
-        using var db = new SqliteConnection($"Data Source={Store.CopyOf(State)};Pooling=False");
+        using var db = new SqliteConnection($"Data Source={file};Pooling=False");
         db.Open();
         using var command = new SqliteCommand(query, db);
         return command.ExecuteScalar();
@@ -154,7 +201,7 @@ public sealed class LostFileTests : IDisposable
             }
             lost.ForEach(static file => file.PutBack());
             if (state is not null)
-                Store.PutBack(State);
+                Store.PutBack(State, state.State);
         }
     }
 

@@ -34,10 +34,20 @@ public sealed class DamagedFileTests : IClassFixture<DamagedFileTests.Veteran>, 
     [InlineData("missing", "server.db", "guid_config.txt", "settings.json")]
     [InlineData("garbage", "server.db", "guid_config.txt")]
     [InlineData("foreign", "server.db", "guid_config.txt")]
+    [InlineData("old", "server.db")]
     public void Whichever_files_are_lost_the_game_offers_to_put_them_back_and_finds_the_captain(string harm, params string[] lost)
     {
         var captain = File.ReadAllText(PathOf("guid_config.txt"));
-        foreach (var file in lost)
+        if (harm == "old")
+        {
+            var old = File.ReadAllBytes(PathOf("server.db"));
+            m_game.StartAtHome();
+            m_game.Play("wait Go 60");
+            m_game.QuitAtHome();
+            File.Move(PathOf("server.db"), PathOf("server.copy.db"), overwrite: true);
+            File.WriteAllBytes(PathOf("server.db"), old);
+        }
+        foreach (var file in harm == "old" ? [] : lost)
         {
             File.Delete(PathOf(file));
             if (harm == "garbage")

@@ -99,8 +99,11 @@ public sealed class TroubleTests : IDisposable
             "server kill", "click Fight", "wait EPISODE_DIALOG/Ok 30", "click EPISODE_DIALOG/Ok", "wait Controls/Attack 60", "server kill", "run 6", "key F");
         Assert.True(HeadlessGame.Until(Boot.Settings.IsServerReady));
         m_game.Play(
-            "server status?path=pvestage&code=500", "server refuse?path=pvestage&code=100", "gone MessageBox 0",
+            "server expire", "server refuse?path=session&code=102", // the server's own fault does not end the session
+            "server status?path=pvestage&code=500", "server refuse?path=pvestage&code=102&times=2", "server refuse?path=pvestage&code=100", "gone MessageBox 0",
             "wait OptionalMessageBox 300", "expect OptionalMessageBox \"could not be saved\"", "key Escape", "click Yes",
+            "gone OptionalMessageBox", "expect OptionalMessageBox \"could not be saved\"", "click Yes",
+            "gone OptionalMessageBox", "expect OptionalMessageBox \"could not be saved\"", "click Yes",
             "expect OptionalMessageBox \"did not accept\"", "click Yes", "wait PLAY_MISSION_SUCCESS_DIALOG 60");
         AccountAudit.MustAgree(HttpNetworkManager.Instance!, "the battle");
     }

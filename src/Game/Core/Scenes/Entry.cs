@@ -14,12 +14,6 @@ public sealed partial class Entry : Scene
 {
     private const string TermsChecked = "PELMAR_CHECKED_TERMS";
 
-    /// <summary>
-    /// Set once the signed-in account has a captain on this server, so that a server which has lost it is noticed. Each
-    /// server that the player has named has a mark of its own.
-    /// </summary>
-    private static string HasCaptain => Boot.Settings.IsGuest ? "HAS_CAPTAIN_" + GuestServer : "HAS_CAPTAIN";
-
     private static string GuestServer => new Uri(Boot.Settings.Server).Authority;
 
     /// <summary>The size in MB that is shown for smaller patches.</summary>
@@ -107,16 +101,17 @@ public sealed partial class Entry : Scene
     private IEnumerator<Wait> RequestConfig(Sequencer.NextTriggerCallback next)
     {
         yield return Wait.Until(Boot.Settings.IsServerReady);
-        if (App.LostFiles.Count > 0 || Boot.Settings.LostServerFile() is not null)
+        var lostServerFile = Boot.Settings.LostServerFile();
+        if (lostServerFile is null && Boot.Settings.ServerFault() is not null)
         {
             DialogManager.CloseWaitingDialog();
-            OfferCopies(App.LostFiles, Boot.Settings.LostServerFile());
+            TellNoServer(); // first, because a full disk does not allow to put anything back
             yield break;
         }
-        if (Boot.Settings.ServerFault() is not null)
+        if (App.LostFiles.Count > 0 || lostServerFile is not null)
         {
             DialogManager.CloseWaitingDialog();
-            TellNoServer();
+            OfferCopies(App.LostFiles, lostServerFile);
             yield break;
         }
         Fetch(ConfigServer, $"{(OperatingSystem.IsIOS() ? "ios" : "aos")}/{AssetDownloader.ProgramVersion}", App.SetConfigServerData, isSuccess =>
@@ -148,48 +143,6 @@ public sealed partial class Entry : Scene
                 App.AskRetry("NO_LANGUAGE_DATA", App.Restart);
             });
         });
-    }
-
-    /// <summary>Offers to put back the copies of lost files. Who does not want that can begin anew.</summary>
-    private static void OfferCopies(List<LostFile> small, LostFile? server)
-    {
-        LostFile[] lost = server is null ? [.. small] : [.. small, server];
-        var names = string.Join(", ", lost.Select(static file => file.Name));
-        if (server is { CopyTime: null })
-            AskToBeginAnew(TextTable.Format("FILE_LOST_FOR_GOOD", server.Name), BeginAnew);
-        else if (lost is [{ Name: CaptainFiles.Settings }])
-            DialogManager.Choice(TextTable.Format("FILES_LOST", names), "PUT_BACK", "GO_ON_WITHOUT", PutBack, GoOn);
-        else
-            DialogManager.Choice(
-                server is null ? TextTable.Format("FILES_LOST", names) : TextTable.Format("FILES_LOST_SINCE", names, server.CopyTime?.ToString("yyyy-MM-dd HH:mm", Utils.Culture)),
-                "PUT_BACK", "BEGIN_ANEW", PutBack, () => AskToBeginAnew(TextTable.Localization("BEGIN_WITHOUT_CAPTAIN"), BeginAnew));
-
-        void PutBack()
-        {
-            Array.ForEach(lost, static file => file.PutBack());
-            App.ReadFiles();
-            App.Restart();
-        }
-
-        void GoOn()
-        {
-            Array.ForEach(lost, static file => file.GoOn());
-            App.ReadFiles();
-            App.Restart();
-        }
-
-        void BeginAnew()
-        {
-            ForgetCaptain(); // first, so that a kill in between leads back to the question with its copies
-            GoOn();
-        }
-    }
-
-    private static void ForgetCaptain()
-    {
-        LocalIdentity.SetDamagedFilesAside();
-        Prefs.Clear(Prefs.Type.Server);
-        Prefs.Clear(Prefs.Type.Player);
     }
 
     private static void TellNoServer() => DialogManager.Choice(Boot.Settings.ServerFault() ?? NoServer, "RETRY", "QUIT", () =>
@@ -338,23 +291,8 @@ public sealed partial class Entry : Scene
         return true;
     }
 
-    private static bool SeqProcOpenAccountTypes(Sequencer sequencer, Sequencer.NextTriggerCallback next)
-    {
-        if (LocalIdentity.FindDamagedFile() is not { } file)
-            return OpenAccountTypes(next);
-        AskToBeginAnew(TextTable.Format("IDENTITY_DAMAGED", file), () =>
-        {
-            ForgetCaptain();
-            OpenAccountTypes(next);
-        });
-        return false;
-    }
-
     private static bool OpenAccountTypes(Sequencer.NextTriggerCallback next) =>
         Await(DialogManager.Open("ACCOUNT_DIALOG"), dialog => dialog.OnCloseCallback += () => next());
-
-    /// <summary>Asks whether to quit or to begin anew. Enter chooses to quit, since that changes no file.</summary>
-    private static void AskToBeginAnew(string text, Action begin) => DialogManager.Choice(text, "QUIT", "BEGIN_ANEW", App.Quit, begin);
 
     /// <summary>A start screen that closes without a login leads back to the choice of an account.</summary>
     private static bool SeqProcLogin(Sequencer sequencer, Sequencer.NextTriggerCallback next) => Await(DialogManager.OpenStartDialog(), dialog =>
@@ -403,24 +341,7 @@ public sealed partial class Entry : Scene
             App.PlayDeltaTime = 0;
             App.isPlayTimeInit = true;
             DialogManager.CloseWaitingDialog();
-            var isUnknown = NetworkUserInfo.Instance.IsNewAccount || string.IsNullOrEmpty(PlayerManager.LocalPlayer?.Name);
-            if (isUnknown && CaptainFiles.FindChanged(App.DataPath) is { Count: > 0 } changed)
-            {
-                DialogManager.HideProgress();
-                OfferCopies(changed, null);
-            }
-            else if (isUnknown && Prefs.GetInt(Prefs.Type.Server, HasCaptain) != 0)
-            {
-                DialogManager.HideProgress();
-                AskToBeginAnew(TextTable.Localization(Boot.Settings.IsGuest ? "CAPTAIN_UNKNOWN_ELSEWHERE" : "CAPTAIN_UNKNOWN"), () =>
-                {
-                    Prefs.Clear(Prefs.Type.Server);
-                    Prefs.Clear(Prefs.Type.Player);
-                    AskNewcomer(Leave);
-                });
-            }
-            else
-                AskNewcomer(Leave);
+            AskForLostCaptain(() => AskNewcomer(Leave));
         }
 
         void Leave()

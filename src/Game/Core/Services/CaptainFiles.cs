@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace OVMod;
 
 /// <summary>
-/// The small files of the data folder that lead to this device's captain: his keys and the settings. Beside each lies a copy
-/// from the last start that has found him.
+/// The files of the data folder that lead to this device's captain, and the copies beside them. This class keeps the copies of the
+/// small files, his keys and the settings, from the last start that has found him. The server keeps its own file's copy.
 /// </summary>
 public static class CaptainFiles
 {
@@ -12,52 +12,84 @@ public static class CaptainFiles
 
     private static readonly string[] s_keys = [GuestKey, NamedKey];
 
+    /// <summary>What a file holds.</summary>
+    /// <param name="Captains">Whose it is. The settings suit everybody</param>
+    /// <param name="Time">How late it is. Only the server's file tells</param>
+    public sealed record Content(IReadOnlyCollection<string> Captains, DateTime Time = default);
+
     public static string CopyOf(string path) => Beside(path, "copy");
 
-    /// <summary>The keys by which a server can know this device's captains, from the files, and those with which they were last found, from the copies.</summary>
-    public static (string[] Present, string[] Copied) Keys(string folder)
+    /// <summary>Names the state of a file. All that is ever done with a file and its copy follows from it.</summary>
+    /// <param name="read">Returns null for a file that is missing or damaged</param>
+    /// <param name="own">Whose captains count; null for everybody's</param>
+    public static FileComparison Compare(string path, Func<string, Content?> read, IReadOnlyCollection<string>? own = null)
     {
-        var paths = s_keys.Select(name => Path.Combine(folder, name)).ToList();
-        return ([.. paths.Select(Read).OfType<string>()], [.. paths.Select(CopyOf).Select(Read).OfType<string>()]);
+        var (file, copy) = (read(path), read(CopyOf(path)));
+        var wanted = copy?.Captains.Intersect(own ?? copy.Captains).ToList();
+        if (own is not null && wanted is [])
+            copy = null;
+        var state = file is null ? Path.Exists(path) ? FileState.Damaged : FileState.Missing
+            : copy is null ? FileState.Ahead
+            : wanted!.Except(file.Captains).Any() ? FileState.Strangers
+            : file.Time.CompareTo(copy.Time) switch { < 0 => FileState.Behind, 0 => FileState.Same, _ => FileState.Ahead };
+        return new FileComparison(state, file?.Time ?? default, copy?.Time);
     }
 
-    /// <summary>Finds the files that are missing or damaged and have a copy.</summary>
-    public static List<LostFile> FindLost(string folder) => Find(folder, s_keys.Append(Settings), static (file, copy) => file is null);
+    /// <summary>The keys by which a server knows this device's captains: those with which they were last found, and else the present ones.</summary>
+    public static List<string> Keys(string folder) =>
+        [.. s_keys.Select(name => Path.Combine(folder, name)).Select(path => Read(CopyOf(path)) ?? Read(path)).OfType<string>()];
 
-    /// <summary>Finds the keys that have changed since the captain was found. If they lead to nobody, they are another captain's.</summary>
-    public static List<LostFile> FindChanged(string folder) => Find(folder, s_keys, static (file, copy) => file != copy);
+    /// <summary>Finds the files that are missing or damaged and have a copy.</summary>
+    public static List<LostFile> FindLost(string folder) => Find(folder, s_keys.Append(Settings), FileState.Missing, FileState.Damaged);
+
+    /// <summary>Finds the keys that are not those with which the captain was last found. If they lead to nobody, they are another captain's.</summary>
+    public static List<LostFile> FindChanged(string folder) => Find(folder, s_keys, FileState.Missing, FileState.Damaged, FileState.Strangers);
 
     /// <summary>Copies all files that are whole. Called when the captain was found with them. The copy of another key is only set aside.</summary>
     public static void Keep(string folder) => Attempt(() =>
     {
         foreach (var path in s_keys.Append(Settings).Select(name => Path.Combine(folder, name)).Where(path => Read(path) is not null))
         {
-            if (s_keys.Contains(Path.GetFileName(path)) && Read(CopyOf(path)) is { } key && key != Read(path))
-                SetAside(CopyOf(path), path);
+            if (Compare(path, Describe).State == FileState.Strangers)
+                SetAside(CopyOf(path), path, "old");
             WholeFile.Write(CopyOf(path), File.ReadAllBytes(path));
         }
     });
 
-    /// <summary>Renames a file, or a folder in its place, so that it is out of the way and yet not gone.</summary>
-    public static void SetAside(string file, string path, string mark = "old") => Attempt(() =>
+    /// <summary>
+    /// Renames a file, or a folder in its place, so that it is out of the way and yet not gone: "server.db" becomes "server.old.db", or
+    /// "server.old-2.db" if that exists.
+    /// </summary>
+    public static void SetAside(string file, string path, string mark)
     {
+        var target = Beside(path, mark);
+        for (var number = 2; Path.Exists(target); number++)
+            target = Beside(path, $"{mark}-{number}");
         if (File.Exists(file))
-            File.Move(file, Beside(path, mark), overwrite: true);
+            File.Move(file, target);
         else if (Directory.Exists(file))
-            Directory.Move(file, Beside(path, mark));
-    });
+            Directory.Move(file, target);
+    }
 
     private static string Beside(string path, string mark) => Path.ChangeExtension(path, $".{mark}{Path.GetExtension(path)}");
 
-    private static void PutBack(string path) => Attempt(() =>
+    private static bool PutBack(string path) => Attempt(() =>
     {
-        SetAside(path, path, "damaged");
-        WholeFile.Write(path, File.ReadAllBytes(CopyOf(path)));
+        File.WriteAllBytes(path + ".new", File.ReadAllBytes(CopyOf(path)));
+        SetAside(path, path, Read(path) is null ? "damaged" : "old");
+        File.Move(path + ".new", path);
     });
 
-    private static List<LostFile> Find(string folder, IEnumerable<string> names, Func<string?, string, bool> isLost) =>
-        [.. names.Select(name => Path.Combine(folder, name)).Where(path => Read(CopyOf(path)) is { } copy && isLost(Read(path), copy))
-            .Select(path => new LostFile(Path.GetFileName(path), File.GetLastWriteTime(CopyOf(path)), () => PutBack(path), () => SetAside(CopyOf(path), path)))];
+    private static List<LostFile> Find(string folder, IEnumerable<string> names, params FileState[] states) =>
+    [
+        .. names.Select(name => Path.Combine(folder, name)).Select(path => (Path: path, Found: Compare(path, Describe)))
+            .Where(file => file.Found.CopyTime is not null && states.Contains(file.Found.State))
+            .Select(file => new LostFile(Path.GetFileName(file.Path), file.Found, () => PutBack(file.Path), () => Attempt(() => SetAside(CopyOf(file.Path), file.Path, "old")))),
+    ];
+
+    private static Content? Describe(string path) => Read(path) is { } text ? new Content(IsSettings(path) ? [] : [text]) : null;
+
+    private static bool IsSettings(string path) => Path.GetExtension(path) == Path.GetExtension(Settings);
 
     /// <summary>The key or the settings in a file; null when it is missing or damaged.</summary>
     private static string? Read(string path)
@@ -66,7 +98,7 @@ public static class CaptainFiles
         {
             if (!File.Exists(path))
                 return null;
-            if (Path.GetExtension(path) != Path.GetExtension(Settings))
+            if (!IsSettings(path))
                 return File.ReadLines(path).FirstOrDefault() is { } key && Guid.TryParseExact(key, "D", out _) ? key : null;
             var text = File.ReadAllText(path);
             using var document = JsonDocument.Parse(text);
@@ -78,15 +110,18 @@ public static class CaptainFiles
         }
     }
 
-    private static void Attempt(Action work)
+    /// <summary>Does some work on these files. Returns false when the disk does not allow it.</summary>
+    public static bool Attempt(Action work)
     {
         try
         {
             work();
+            return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Logger.Error("The copies in the data folder: " + e.Message);
+            return false;
         }
     }
 }

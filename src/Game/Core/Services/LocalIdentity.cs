@@ -51,15 +51,11 @@ internal sealed class LocalIdentity
     /// <summary>Renames the damaged files and signs out, so that the next sign-in makes a new id.</summary>
     public static void SetDamagedFilesAside()
     {
-        try
+        CaptainFiles.Attempt(static () =>
         {
-            foreach (var file in DamagedFiles().Where(file => File.Exists(file.FullPath)))
-                File.Move(file.FullPath, file.FullPath + ".damaged", overwrite: true);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Logger.Error("Identity not set aside: " + e.Message);
-        }
+            foreach (var file in DamagedFiles())
+                CaptainFiles.SetAside(file.FullPath, file.FullPath, "damaged");
+        });
         FirebaseManager.Instance?.SignOut();
     }
 

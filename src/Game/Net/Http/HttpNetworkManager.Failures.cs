@@ -48,7 +48,10 @@ public partial class HttpNetworkManager
     private void Fail(SRequest request, string error, int status)
     {
         if (request.Quiet)
+        {
+            m_quietStatus = status;
             Call(request, SRecv.Create(ERROR));
+        }
         else if (SavesResult(request) && status != EXPIRE_TOKEN) // nothing can be saved any more when the session has ended
             OfferResend(request, status == InsufficientStorage ? "RESULT_NO_STORAGE" : "RESULT_NOT_SAVED", GiveUp);
         else

@@ -93,11 +93,20 @@ public partial class HttpNetworkManager
         }
     });
 
-    private static IRecv AnsUpdateSession(byte[] data) => DecodeAny(data, (ANS_UPDATESESSION ans) =>
+    /// <summary>A refusal that says nothing about the session is the server's own fault. Then the session stays, and its renewal is tried again.</summary>
+    private static IRecv AnsUpdateSession(byte[] data)
     {
-        User.UserIdx = ans.UserIdx;
-        User.UserToken = ans.szToken;
-    });
+        var hasFailed = false;
+        var result = DecodeAny(data, (ANS_UPDATESESSION ans) =>
+        {
+            hasFailed = ans.Rtn is not (SUCCESS or SUCCESS_WITHINFO or (>= global::ERROR.DEF.MISMATCH_PWD and <= global::ERROR.DEF.INVALID_USER));
+            if (hasFailed)
+                return;
+            User.UserIdx = ans.UserIdx;
+            User.UserToken = ans.szToken;
+        });
+        return hasFailed ? SRecv.Create(ERROR) : result;
+    }
 
     private static IRecv AnsLogout(byte[] data, bool restart)
     {

@@ -80,6 +80,9 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     private readonly List<SRequest> m_expired = [];
     private bool m_renewing;
 
+    /// <summary>The HTTP status with which a quiet request has last failed; 0 without an answer.</summary>
+    private int m_quietStatus;
+
     /// <summary>Requests that found their path busy and are sent when it is free.</summary>
     private readonly List<(string Path, bool IsAction, Action Send)> m_waiting = [];
 
@@ -313,10 +316,12 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             UpdateSessionProcess(request);
         else if (result is { Code: ERROR })
             ErrorProcess(request, Retry: true, "Unreadable answer");
+        else if (result is { Code: global::ERROR.DEF.SERVER_FAULT } && IsBattleReport(request))
+            OfferResend(request, "RESULT_NOT_SAVED", () => Call(request, result));
         else if (result is { isSuccess: false } && !request.Refused && IsBattleReport(request))
         {
             request.Refused = true;
-            OfferResend(request, result.Code == global::ERROR.DEF.SERVER_FAULT ? "RESULT_NOT_SAVED" : "RESULT_REFUSED", () => Call(request, result));
+            OfferResend(request, "RESULT_REFUSED", () => Call(request, result));
         }
         else
             Call(request, result);
@@ -362,7 +367,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             if (result.isSuccess)
                 Replay(request);
             else
-                Fail(request, "Session", result.Code == ERROR ? 0 : EXPIRE_TOKEN); // status 0: no answer
+                Fail(request, "Session", result.Code == ERROR ? m_quietStatus : EXPIRE_TOKEN);
         }
     }
 
