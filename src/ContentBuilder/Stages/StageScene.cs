@@ -134,14 +134,16 @@ internal sealed partial class StageScene(StagePlan plan)
         return environment is null ? null : Named(environment, $"Light{id}");
     }
 
-    /// <summary>The route of an escorted unit through an area. It waits at the door, and then crosses the bridge at one side.</summary>
-    private Vector2[] RouteOf(int id)
+    /// <summary>
+    /// The route of an escorted unit while an area is fought for: through the area before, which is clear, and to the end of the
+    /// bridge. There it waits until the way on is open.
+    /// </summary>
+    private Vector2[] RouteOf(int id) => plan.Areas[id].IsWalkedInto ? [Halt(id - 1), .. Waypoints(plan.Areas[id - 1]), Halt(id)] : [Halt(id)];
+
+    private Vector2 Halt(int id)
     {
         var area = plan.Areas[id];
-        var start = area.IsWalkedInto ? End(plan.Areas[id - 1]) : area.Start - area.Right * 2.4f;
-        return [start, .. Waypoints(area), area.Onward == Vector2.Zero ? area.At(-0.2f, -0.3f) : End(area)];
-
-        static Vector2 End(Area area) => area.Gate + new Vector2(-area.Onward.Y, area.Onward.X) * (area.HasBridge ? 1.2f : 2.6f);
+        return area.IsWalkedInto ? plan.Areas[id - 1].Gate - area.Right * 1.2f : area.Start - area.Right * 2.4f;
     }
 
     private static IEnumerable<Vector2> Waypoints(Area area) => area.Xml.Points("route").Select(point => area.Middle + point);

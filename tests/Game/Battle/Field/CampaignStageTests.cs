@@ -286,21 +286,32 @@ public sealed class CampaignStageTests : StageTest
         Assert.False(HeadlessGame.Until(() => Vector3.Distance(eye.WorldPosition, place) > 0.2f || eye.WorldRotation != turn, 8), $"from {place} to {eye.WorldPosition}"); // a hit shakes it
     }
 
-    [Fact]
-    public void A_hauler_waits_for_its_escort()
+    [Theory]
+    [InlineData("100106")]
+    [InlineData("110206")] // mirrored
+    [InlineData("120206")]
+    public void A_hauler_crosses_an_area_after_the_fight_and_never_jumps(string id)
     {
         GameRandom.Seed(1);
-        var scene = StageTrial.Begin(StageTable.Instance.Find("100106")!, 0);
+        var scene = StageTrial.Begin(StageTable.Instance.Find(id)!, 0);
         Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
         scene.Participant!.SetControlType(ControlType.MANUAL);
         scene.Participant.GetActivatedCharacterEntity()!.IsSimulating = true;
-        var (hauler, phase) = (scene.PhaseController!.m_specifyEscortObject!, scene.PhaseController.GetCurrentPhase()!);
-        var start = hauler.GetPosition();
-        HeadlessGame.Until(static () => false, 10);
-        Assert.True(Vector3.Distance(start, hauler.GetPosition()) < 1, $"it drove from {start} to {hauler.GetPosition()}");
-
-        Clear(phase);
-        Assert.True(HeadlessGame.Until(() => Vector3.Distance(hauler.GetPosition(), phase.m_gate!.Node.WorldPosition) < 2, 15), $"it stands at {hauler.GetPosition()}");
+        var hauler = scene.PhaseController!.m_specifyEscortObject!;
+        hauler.IsSimulating = true;
+        var halt = hauler.GetPosition();
+        while (scene.PhaseController.GetCurrentPhase() is { } phase)
+        {
+            var place = hauler.GetPosition();
+            Assert.False(HeadlessGame.Until(() => Vector3.Distance(place, place = hauler.GetPosition()) > 0.5f, 15));
+            Assert.True(Vector3.Distance(halt, place) < 2, $"in area {phase.m_phaseId} it stands at {place} and not at {halt}");
+            if (phase.IsLastPhase)
+                break;
+            halt = phase.m_gate!.Node.WorldPosition;
+            phase.KillAllEnemies();
+            phase.OnPhaseClear();
+            Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying && scene.PhaseController.GetCurrentPhase() != phase, 10));
+        }
     }
 
     /// <summary>Also a thing that is guarded only in one area.</summary>

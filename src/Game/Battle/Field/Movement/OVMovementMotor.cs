@@ -160,9 +160,7 @@ public abstract class OVMovementMotor : Component
     {
         if (Router.OrNull() is { } route)
         {
-            if (route.IsHeld && m_moving)
-                Stop();
-            if (route.IsHeld || m_moving || route.CurPoint is not { } point)
+            if (m_moving || route.CurPoint is not { } point)
                 return;
             if (Vector3.Distance(point.WorldPosition, Node.WorldPosition) <= ARRIVE_CHECK_DISTANCE)
                 point = route.NextPoint;

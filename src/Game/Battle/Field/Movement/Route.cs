@@ -10,9 +10,6 @@ public sealed class Route : Component
 
     private int m_pointIndex;
 
-    /// <summary>While true, whoever follows the route waits where he is.</summary>
-    public bool IsHeld { get; set; }
-
     public Node? StartPoint => CurPoint;
 
     /// <summary>Null when the route is empty.</summary>

@@ -15,9 +15,6 @@ public partial class Phase
     /// <summary>The next step is looked for from a place that lies so much nearer to the last one, so that it does not go to and fro between two.</summary>
     private const float Loyalty = 0.15f;
 
-    /// <summary>How near enemies stop an escorted unit, and how far it stays behind its escort until they are gone.</summary>
-    private const float SafeRange = 7, FollowingGap = 2;
-
     /// <summary>What the player has to do now, as seen from where his unit stands. It is found anew in each tick.</summary>
     public NextStep NextStep { get; private set; }
 
@@ -62,19 +59,6 @@ public partial class Phase
         NextStep = FindNextStep(NextStep.Kind == StepKind.None ? from : Vector3.Lerp(from, NextStep.Place, Loyalty));
         if (unit is not null)
             SetDestination(unit, NextStep);
-        m_router?.IsHeld = !m_isWayOpen && !MayFollow(unit);
-    }
-
-    /// <summary>True while the escorted unit can drive on: behind its escort, and as long as no enemy is near it.</summary>
-    private bool MayFollow(Actor? escort)
-    {
-        if (escort is null || GetDestination() is not { } gate || Controller?.m_specifyEscortObject.OrNull() is not { } follower)
-            return false;
-        var place = follower.Node.WorldPosition;
-        foreach (var enemy in m_enemyDict.Values)
-            if (enemy.Node.IsActive && Vector3.Distance(enemy.Node.WorldPosition, place) < SafeRange)
-                return false;
-        return Vector3.Distance(escort.Node.WorldPosition, gate.WorldPosition) + FollowingGap < Vector3.Distance(place, gate.WorldPosition);
     }
 
     private static void SetDestination(Actor unit, NextStep step)
