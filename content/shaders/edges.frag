@@ -11,16 +11,16 @@ float light(vec2 u) { return dot(texture(source, u).rgb, vec3(.299, .587, .114))
 // Smooths stairs: blurs along the edge that the four corners of a pixel show, unless that would reach over another edge.
 void main() {
     vec2 at = flip ? vec2(uv.x, 1. - uv.y) : uv;
-    vec3 own = texture(source, at).rgb;
-    float m = dot(own, vec3(.299, .587, .114));
+    vec4 own = texture(source, at);
+    float m = dot(own.rgb, vec3(.299, .587, .114));
     float nw = light(at + pixel * vec2(-.5, .5)), ne = light(at + pixel * .5), sw = light(at - pixel * .5), se = light(at + pixel * vec2(.5, -.5));
     float low = min(m, min(min(nw, ne), min(sw, se))), high = max(m, max(max(nw, ne), max(sw, se)));
     vec2 along = vec2(sw + se - nw - ne, nw + sw - ne - se);
     along = clamp(along / (min(abs(along.x), abs(along.y)) + max((nw + ne + sw + se) * .03125, 1. / 128.)), -8., 8.) * pixel;
-    vec3 near = .5 * (texture(source, at - along / 6.).rgb + texture(source, at + along / 6.).rgb);
-    vec3 wide = near * .5 + .25 * (texture(source, at - along * .5).rgb + texture(source, at + along * .5).rgb);
-    float reached = dot(wide, vec3(.299, .587, .114));
-    result = vec4(high - low < max(.035, high * .09) ? own : reached < low || reached > high ? near : wide, 1);
+    vec4 near = .5 * (texture(source, at - along / 6.) + texture(source, at + along / 6.));
+    vec4 wide = near * .5 + .25 * (texture(source, at - along * .5) + texture(source, at + along * .5));
+    float reached = dot(wide.rgb, vec3(.299, .587, .114));
+    result = high - low < max(.035, high * .09) ? own : reached < low || reached > high ? near : wide;
 }
 #else
 // Smooths stairs: finds the edge through a pixel, walks to both of its ends, and moves the pixel across it by as much
