@@ -84,6 +84,9 @@ internal sealed class Desktop : IDisposable
         // After a single slow frame the lost time is not caught up. If all frames are slow, as in a covered window, the game still keeps its speed.
         var tick = 1.0 / App.TicksPerSecond;
         m_owed = Math.Min(m_owed + passed, tick * MostTicksAPicture + Math.Min(SlowestPicture, Math.Min(m_lastDrawing, m_drawingBefore)));
+        // While the player sees an old picture a fight must not go on. One tick still answers the server.
+        if (m_scene.IsWaiting && !m_frame.IsMinimised)
+            m_owed = Math.Min(m_owed, tick);
         while (m_owed >= tick)
         {
             m_owed -= tick;

@@ -2,8 +2,8 @@ namespace OVMod.Window.Render;
 
 /// <summary>
 /// Keeps the game playable on weak machines. When many frames in a row are late, the scene is drawn with a lower quality,
-/// then at a lower resolution; widgets stay sharp. The quality does not rise again in the same scene and size, because it
-/// would keep changing.
+/// then at a lower resolution; widgets stay sharp. The quality does not rise again in the same scene, because it would keep
+/// changing.
 /// </summary>
 internal sealed class QualityGovernor
 {

@@ -63,89 +63,17 @@ public sealed partial class SceneRenderer : IDisposable
         Prepare(Allowed);
     }
 
-    public Quality Quality { get; private set; }
-
     /// <summary>
     /// True to finish each picture, whatever time it takes. Otherwise new skies and shaders are spread over several pictures, so
     /// that a running game does not stop.
     /// </summary>
     public bool IsPatient { get; set; }
 
+    /// <summary>True when the screen still shows an earlier picture, because new shaders are being made.</summary>
+    public bool IsWaiting { get; private set; }
+
     /// <summary>When above 1, draws at a larger size and scales down, for pictures that are saved. Not at the lowest quality.</summary>
     public int Samples { get; set; } = 1;
-
-    private Quality Allowed => (Quality)Math.Min((int)m_wanted, (int)m_pace.Most);
-
-    /// <summary>Sets the quality to draw with. Without a graphics card it begins at the quickest, unless the player has chosen a better one himself.</summary>
-    public void SetQuality(Quality quality, bool isChosen)
-    {
-        var startsLow = m_isSlow && !(isChosen && quality > Quality.Low);
-        if (quality == m_wanted && startsLow == m_pace.StartsLow)
-            return;
-        (m_wanted, m_pace.StartsLow) = (quality, startsLow);
-        ResetPace();
-    }
-
-    /// <summary>True when frames are drawn simpler or smaller than the player has chosen, because they were late.</summary>
-    public bool IsReduced => Quality < m_wanted || m_pace.Scale < 1;
-
-    /// <summary>Forgets the pictures of the last scene.</summary>
-    public void BeginScene()
-    {
-        foreach (var targets in m_targets)
-            targets.Shown = null;
-        ResetPace();
-    }
-
-    /// <summary>Returns to the chosen quality, because the machine may be fast enough for another scene or size.</summary>
-    public void ResetPace()
-    {
-        m_pace.Reset();
-        Draw(with: Allowed);
-    }
-
-    /// <summary>Draws at the chosen quality, however slow the machine is.</summary>
-    public void DrawBest()
-    {
-        m_pace.GoToBest();
-        Draw(with: Allowed);
-    }
-
-    /// <summary>Draws from now on as without a graphics card.</summary>
-    public void DrawLeast()
-    {
-        m_isSlow = m_pace.StartsLow = true;
-        ResetPace();
-    }
-
-    /// <summary>Takes the duration of the last frame. The quality is lowered if the machine is too slow.</summary>
-    /// <param name="counts">False when the desktop may have delayed the frame</param>
-    public void KeepPace(double seconds, bool counts)
-    {
-        if (!m_pace.Tell(counts ? seconds : 0, Quality))
-            return;
-        Draw(with: Allowed);
-        Log.Info($"Pictures come late: drawn at {Quality} and {m_pace.Scale:P0} of the size");
-    }
-
-    private void Draw(Quality with)
-    {
-        if (with == Quality)
-            return;
-        m_programs.Dispose();
-        m_sky.Dispose();
-        m_shadow.Dispose();
-        Prepare(with);
-    }
-
-    [MemberNotNull(nameof(m_programs), nameof(m_sky), nameof(m_shadow))]
-    private void Prepare(Quality quality)
-    {
-        Quality = quality;
-        m_programs = new Programs(m_read, quality);
-        m_sky = new SkyPainter(quality switch { Quality.Low => 512, Quality.Middle => 1024, _ => 1536 });
-        m_shadow = new ShadowMap(quality == Quality.Low ? 1024 : 2048);
-    }
 
     /// <summary>Draws all cameras of the list, each into its texture or onto the screen.</summary>
     /// <param name="isCovered">True when a page hides almost the whole scene, so that its last picture may stay</param>
@@ -153,13 +81,12 @@ public sealed partial class SceneRenderer : IDisposable
     {
         Rlgl.DrawRenderBatchActive();
         m_picture++;
-        (m_begun, m_programsBefore) = (Raylib.GetTime(), m_programs.Count);
+        (m_begun, m_programsBefore, IsWaiting) = (Raylib.GetTime(), m_programs.Count, false);
         if ((width, height) != m_screenSize)
         {
             // While the player changes the window's size, each frame has a new one, and render targets are large.
             m_screenSize = (width, height);
             DropTargets(unusedFor: 0);
-            ResetPace();
         }
         m_models.Sweep();
         var views = list.Views.Span;
@@ -176,13 +103,28 @@ public sealed partial class SceneRenderer : IDisposable
             var frame = TargetsOf((int)MathF.Ceiling(w * scale), (int)MathF.Ceiling(h * scale));
             // If the next camera draws over this one's picture, the final steps are left to it.
             var goesOn = i + 1 < views.Length && views[i + 1].Background == Background.Keep && views[i + 1].Target == view.Target && views[i + 1].Area == view.Area;
-            var isOld = view.Target == null && frame.Shown == view.Area;
-            var isNew = !(isOld && isCovered) && DrawView(list, view, frame) && (goesOn || Finish(view, frame, isEnlarged: frame.Width < w));
-            if (!goesOn && (isNew || isOld))
-                Show(view, frame, x, targetHeight - y - h, w, h, targetHeight);
+            var last = view.Target == null ? LastOf(view.Area) : null;
+            var isNew = !(isCovered && last == frame) && DrawView(list, view, frame) && (goesOn || Finish(view, frame, isEnlarged: frame.Width < w));
+            if (!goesOn && (isNew ? frame : last) is { } shown)
+                Show(view, shown, x, targetHeight - y - h, w, h, targetHeight);
+            IsWaiting |= !isNew && last != null && !isCovered;
+            if (!isNew || goesOn)
+                continue;
+            if (last != null)
+                last.Shown = null;
+            frame.Shown = view.Target == null ? view.Area : null;
         }
         DropTargets(unusedFor: TargetLife);
         Restore(width, height);
+    }
+
+    /// <summary>The last finished picture of a part of the screen, which can have another size than the next.</summary>
+    private FrameTargets? LastOf(Vector4 area)
+    {
+        foreach (var targets in m_targets)
+            if (targets.Shown == area)
+                return targets;
+        return null;
     }
 
     /// <summary>True when new shaders have already taken so long that the game would stop. They are ready for the next picture.</summary>
@@ -207,7 +149,7 @@ public sealed partial class SceneRenderer : IDisposable
     {
         for (var i = m_targets.Count - 1; i >= 0; i--)
         {
-            if (m_picture - m_targets[i].Used < unusedFor)
+            if (m_picture - m_targets[i].Used < unusedFor || m_targets[i].Shown != null)
                 continue;
             m_targets[i].Dispose();
             m_targets.RemoveAt(i);
@@ -501,7 +443,6 @@ public sealed partial class SceneRenderer : IDisposable
             .Texture("source", frame.Colour.Colour).Texture("bloomMap", frame.Bloom[0].Colour);
         m_screen.Draw();
 
-        frame.Shown = view.Target == null ? view.Area : null;
         frame.IsSmooth = frame.Samples > 1;
         if (isEnlarged && !frame.IsSmooth) // edges are smoothed before the picture is enlarged
         {
