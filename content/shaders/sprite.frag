@@ -30,6 +30,8 @@ void main() {
     float r = length(p), along = p.x * .5 + .5, across = abs(p.y), angle = r > 0. ? atan(p.y, p.x) : 0.;
     float seed = vSettings.y, detail = vSettings.z;
     vec4 n = texture(noiseMap, p * .22 + vec2(seed * 13., seed * 7.)), n2 = texture(noiseMap, p * .55 + vec2(seed * 3., seed * 17.) + n.r * .12);
+    if (kind == DANGER && behind < 0.)
+        soft = .6 * smoothstep(.05, .3, -behind); // nothing that stands before a mark hides it
     if (soft <= 0.)
         discard; // after the textures, which need their neighbours
     vec3 tint = vColour.rgb, c = vec3(0);

@@ -32,20 +32,32 @@ public sealed class WindowTests
         AssertDrawn(desktop, "map");
     }
 
-    /// <summary>In the gallery's piece a unit stands behind crates on the left, in the open in the middle, and behind another on the right.</summary>
+    /// <summary>
+    /// In the gallery's pieces a unit stands behind crates on the left, in the open in the middle, and behind another on the right,
+    /// and the mark of a blow lies in the open on the left, and behind crates on the right.
+    /// </summary>
     [Fact]
-    public void The_hidden_part_of_a_marked_unit_shows_and_no_unit_hides_itself()
+    public void The_hidden_part_of_a_marked_unit_or_of_a_mark_shows_and_no_unit_hides_itself()
     {
         using var desktop = new VirtualDesktop();
         Play(desktop, "silhouettes.txt", [.. s_small, "--scene", "Arena"]);
         foreach (var level in Enum.GetValues<App.GraphicLevel>())
         {
-            using var picture = SKBitmap.Decode(desktop.PathOf($"silhouettes-{(int)level}.png"));
-            var green = new int[3];
-            for (var i = 0; i < picture.Width * picture.Height; i++)
-                if (picture.GetPixel(i % picture.Width, i / picture.Width) is var pixel && pixel.Green > 2 * Math.Max(pixel.Red, pixel.Blue) && pixel.Green > 90)
-                    green[i % picture.Width * 3 / picture.Width]++;
+            var green = Count($"silhouettes-{(int)level}.png", static pixel => pixel.Green > 2 * Math.Max(pixel.Red, pixel.Blue) && pixel.Green > 90);
             Assert.True(green is [> 100, 0, > 100], $"Green pixels at {level}: {string.Join(", ", green)}");
+            var red = Count($"marks-{(int)level}.png", static pixel => pixel.Red > 1.5 * Math.Max(pixel.Green, pixel.Blue) && pixel.Red > 90);
+            Assert.True(red[2] > 0.5 * red[0] && red[0] > 100, $"Red pixels at {level}: {string.Join(", ", red)}");
+        }
+
+        // The pixels of a colour in each third of the picture.
+        int[] Count(string file, Func<SKColor, bool> isCounted)
+        {
+            using var picture = SKBitmap.Decode(desktop.PathOf(file));
+            var found = new int[3];
+            for (var i = 0; i < picture.Width * picture.Height; i++)
+                if (isCounted(picture.GetPixel(i % picture.Width, i / picture.Width)))
+                    found[i % picture.Width * 3 / picture.Width]++;
+            return found;
         }
     }
 

@@ -35,7 +35,7 @@ public sealed class DangerView : ColouredView
         if (Length <= 0)
             return;
         sprite.Shape = SpriteShape.Band;
-        sprite.Other = Vector3.Transform(new Vector3(0, 0, Length), place);
+        sprite.Other = place.Translation + Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, place)) * Length;
         sprite.Before = sprite.After = Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitX, place)) * Size;
         (sprite.FarDetail, sprite.Seed) = (sprite.Detail, 1);
     }

@@ -23,6 +23,7 @@ public sealed class FieldShelf : IGalleryShelf
         new("anchored-camera", GalleryPlace.Arena, holder => holder.Add(new Anchored { m_camera = Eye(holder), m_targetObject = holder })),
         new("frame-cut", GalleryPlace.Arena, Cuts),
         new("silhouettes", GalleryPlace.Arena, Silhouettes),
+        new("hidden-mark", GalleryPlace.Arena, HiddenMark),
         new("harmless-ship-shot", GalleryPlace.Arena, ShipShot),
         new("own-lesson", GalleryPlace.Lobby, _ => OpenLesson("own_lesson")),
         new("lesson-steps", GalleryPlace.Lobby, _ => OpenLesson("lesson_steps")),
@@ -99,6 +100,16 @@ public sealed class FieldShelf : IGalleryShelf
         Place(2.4f, -1.5f);
 
         Actor Place(float x, float z) => ArenaRoster.Spawn(ArenaRoster.All(1, 1)[0], true, new Vector3(x, 0, z), Quaternion.Identity, holder)!;
+    }
+
+    /// <summary>High above the field: the marks of two blows, one of them behind crates.</summary>
+    private static void HiddenMark(Node holder)
+    {
+        holder.Position = new Vector3(0, 60, 0);
+        Eye(holder);
+        new Node("Crates", holder) { Position = new Vector3(1.6f, 0, -1.3f) }.Add(new ModelView { Model = ModelAssets.Find("field-crates") });
+        foreach (var x in (float[])[-2, 2])
+            new Node("Mark", holder) { Position = new Vector3(x, 0.05f, 0) }.Add(new DangerView { Size = 0.5f, Seconds = 60 });
     }
 
     /// <summary>Marks a unit as long as it is enabled.</summary>

@@ -46,6 +46,11 @@ public sealed class FieldChecks : IShelfChecks
             game.Play("run 1");
             Assert.All(unit.GetAllBelow<ModelView>(), view => Assert.Equal(Color.Clear, view.Silhouette));
         },
+        ["hidden-mark"] = (game, holder) =>
+        {
+            game.Play("run 1");
+            Assert.Equal(2, holder.GetAllBelow<DangerView>().FindAll(static mark => mark.Left < mark.Seconds).Count);
+        },
         ["harmless-ship-shot"] = (_, holder) =>
         {
             var shot = holder.GetBelow<BattleshipProjectile>()!.Node;

@@ -7,6 +7,9 @@ public class OVPrecisionBombingProjectile : OVProjectile
 {
     private const float WARMINGUP_TIME = 1, Height = 10, BlindRange = 5;
 
+    /// <summary>It takes some ticks to start falling, touch the ground and explode.</summary>
+    private const float LandingTime = 0.12f;
+
     private static readonly Quaternion s_up = Angles.Looking(Vector3.UnitY, Vector3.UnitZ), s_down = Angles.Looking(-Vector3.UnitY, Vector3.UnitZ);
     private static readonly List<Collider> s_ground = [];
 
@@ -29,8 +32,10 @@ public class OVPrecisionBombingProjectile : OVProjectile
     {
         (m_targetPosition, m_isAimed) = (position, true);
         // The position of a target unit is that of its body, but the warning mark belongs on the ground.
-        OVPoolManager.Spawn(m_targetMarkFXPrefab, position with { Y = NavArea.Current?.HeightAt(position) ?? position.Y }, Quaternion.Identity)
-            ?.Get<OVSideLight>()?.Show(m_hitInfo.Generator);
+        var ground = position with { Y = NavArea.Current?.HeightAt(position) ?? position.Y };
+        var mark = OVPoolManager.Spawn(m_targetMarkFXPrefab, ground, Quaternion.Identity);
+        BlowMark.Announce(mark, m_subDamagerPrefab, WARMINGUP_TIME + (Height + position.Y - ground.Y) / m_speed + LandingTime);
+        mark?.Get<OVSideLight>()?.Show(m_hitInfo.Generator);
         return Node.WorldRotation;
     }
 

@@ -34,14 +34,22 @@ public sealed class OVPoolCache
         }
     }
 
-    /// <summary>Returns the instance that came back last, or a new one.</summary>
+    /// <summary>The instance that came back last, or a new one.</summary>
+    public Node? NextObject
+    {
+        get
+        {
+            if (m_availableList.Count == 0)
+                Expand(m_cacheSize);
+            return m_availableList.Count == 0 ? null : m_availableList[^1];
+        }
+    }
+
+    /// <summary>Takes <see cref="NextObject"/> out of the pool.</summary>
     public Node? GetAvailableObject()
     {
-        if (m_availableList.Count == 0)
-            Expand(m_cacheSize);
-        if (m_availableList.Count == 0)
+        if (NextObject is not { } instance)
             return null;
-        var instance = m_availableList[^1];
         m_availableList.RemoveAt(m_availableList.Count - 1);
         m_usedList.Add(instance);
         return instance;

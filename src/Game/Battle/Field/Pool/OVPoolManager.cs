@@ -27,6 +27,9 @@ public sealed class OVPoolManager : Singleton<OVPoolManager>
 
     public static Node? Spawn(NodeTemplate? template) => Spawn(template, Vector3.Zero, Quaternion.Identity);
 
+    /// <summary>An instance that is not in use, to read its settings. Returns null without a template or a pool.</summary>
+    public static Node? Look(NodeTemplate? template) => template is not null && IsValidInstance ? Instance!.CacheOf(template).NextObject : null;
+
     /// <summary>Returns an instance to the pool. An object that is not from the pool is destroyed.</summary>
     public static void Destroy(Node? instance)
     {
@@ -41,11 +44,16 @@ public sealed class OVPoolManager : Singleton<OVPoolManager>
             Instance!.Unload();
     }
 
-    private Node? Take(NodeTemplate template, Vector3 position, Quaternion rotation)
+    private OVPoolCache CacheOf(NodeTemplate template)
     {
         if (!m_cacheTable.TryGetValue(template, out var cache))
             m_cacheTable[template] = cache = new OVPoolCache(this, template, m_rootTransform);
-        if (cache.GetAvailableObject() is not { } instance)
+        return cache;
+    }
+
+    private Node? Take(NodeTemplate template, Vector3 position, Quaternion rotation)
+    {
+        if (CacheOf(template).GetAvailableObject() is not { } instance)
             return null;
         instance.WorldPosition = position;
         instance.WorldRotation = rotation;

@@ -8,10 +8,15 @@ public class ActionBombing : Action
 {
     public NodeTemplate? m_bombPrefab;
 
+    /// <summary>Shows on the floor how far the bomb will reach.</summary>
+    public NodeTemplate? m_markPrefab;
+
     /// <summary>Where the bomb explodes; the unit's own place when null.</summary>
     public Node? m_bombSpawnPoint;
 
     private bool m_isSelfDestruct;
+
+    private Node Place => m_bombSpawnPoint.OrNull() ?? m_actor.Node;
 
     public override float CoolTime => 0;
 
@@ -24,6 +29,7 @@ public class ActionBombing : Action
     protected override void OnEnterSequenceToExecute(Clip? clip)
     {
         PlayFor(clip);
+        BlowMark.Announce(OVPoolManager.Spawn(m_markPrefab, Place.WorldPosition, Quaternion.Identity), m_bombPrefab, m_curSequenceDuration);
         m_isSelfDestruct = true;
         m_actor.SelfDestruct();
     }
@@ -36,7 +42,6 @@ public class ActionBombing : Action
         m_actor.OnDeath();
         if (!m_isSelfDestruct)
             return;
-        var place = m_bombSpawnPoint.OrNull() ?? m_actor.Node;
-        OVPoolManager.Spawn(m_bombPrefab, place.WorldPosition, place.WorldRotation)?.Get<OVDamager>()?.Init(m_actor, 1, false);
+        OVPoolManager.Spawn(m_bombPrefab, Place.WorldPosition, Place.WorldRotation)?.Get<OVDamager>()?.Init(m_actor, 1, false);
     }
 }

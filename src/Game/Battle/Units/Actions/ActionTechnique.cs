@@ -109,11 +109,13 @@ public class ActionTechnique : Action
         ApplyBuff();
     }
 
-    private void AttachEffect()
+    private void AttachEffect(float untilShot = 0)
     {
-        if (m_effectPrefab is not null
-            && OVPoolManager.Spawn(m_effectPrefab, m_actor.Node.WorldPosition, m_actor.Node.WorldRotation) is { } effect)
-            m_actor.AttachTo(m_effectMountName, effect);
+        if (m_effectPrefab is null
+            || OVPoolManager.Spawn(m_effectPrefab, m_actor.Node.WorldPosition, m_actor.Node.WorldRotation) is not { } effect)
+            return;
+        m_actor.AttachTo(m_effectMountName, effect);
+        BlowMark.Announce(effect, m_projectilePrefab, untilShot);
     }
 
     /// <summary>Applies a buff for the unit itself or its team. A buff for enemies is carried by the shots.</summary>
@@ -140,7 +142,7 @@ public class ActionTechnique : Action
     /// <summary>Starts the shots of one trigger event. They continue in later frames, even after the action has ended.</summary>
     private void OnTriggerEx(Actor? target, float delay)
     {
-        AttachEffect();
+        AttachEffect(delay);
         if (!m_idleBarrages.TryPop(out var barrage))
             barrage = new Barrage(this);
         (barrage.Target, barrage.Elapsed) = (target, 0);
