@@ -20,11 +20,27 @@ public partial class App
     /// <summary>The highest grade of units and items.</summary>
     public const int MAX_GRADE = 6;
 
-    /// <summary>Sounds and music play at their full volume or not at all.</summary>
-    public static float FXVolume => 1;
+    /// <summary>The volume of sound effects, 0 to 1, whether muted or not.</summary>
+    public static float FXVolume
+    {
+        get => Prefs.GetFloat(Prefs.Type.System, "FX_VOLUME", 1);
+        set
+        {
+            Prefs.SetFloat(Prefs.Type.System, "FX_VOLUME", Math.Clamp(value, 0, 1));
+            ApplySFX(false);
+        }
+    }
 
     /// <inheritdoc cref="FXVolume"/>
-    public static float BGVolume => 1;
+    public static float BGVolume
+    {
+        get => Prefs.GetFloat(Prefs.Type.System, "BG_VOLUME", 1);
+        set
+        {
+            Prefs.SetFloat(Prefs.Type.System, "BG_VOLUME", Math.Clamp(value, 0, 1));
+            ApplyBGM(false);
+        }
+    }
 
     /// <summary>Game ticks per second. Pictures are drawn at the display's own rate.</summary>
     public static int TicksPerSecond { get; private set; } = 25;

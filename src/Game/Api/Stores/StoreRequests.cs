@@ -61,14 +61,16 @@ public partial class HttpNetworkManager
 
     private static IRecv AnsRegisterCouponSerial(byte[] data) => DecodeAny(data, (ANS_REGISTERCOUPONSERIAL ans) =>
     {
-        var notice = ans.Rtn switch
-        {
-            2000 => "COUPON_INVALID",
-            2001 => "COUPON_REDUNDANT_SERIAL",
-            >= 2002 and <= 2004 => "COUPON_USED_SERIAL",
-            _ => null,
-        };
-        if (notice is not null)
+        if (CouponRefusal(ans.Rtn) is { } notice)
             DialogManager.Notice(notice);
     });
+
+    /// <summary>The text id that says what is wrong with a gift code; null for any other reason.</summary>
+    public static string? CouponRefusal(ushort code) => code switch
+    {
+        2000 => "COUPON_INVALID",
+        2001 => "COUPON_REDUNDANT_SERIAL",
+        >= 2002 and <= 2004 => "COUPON_USED_SERIAL",
+        _ => null,
+    };
 }

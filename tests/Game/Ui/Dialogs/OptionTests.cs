@@ -45,7 +45,7 @@ public sealed class OptionTests : DialogTest, IDisposable
         Assert.Equal(before, Values());
         Assert.Null(Loop.FindFirst<MessageBox>());
 
-        string Values() => string.Join(',', App.GetGraphicLevel(), App.GetFPSLevel(), App.IsNeverSleep, App.UsingVibration, App.DPad4LeftHands, App.IsMutedBGM, App.IsMutedSFX)
+        string Values() => string.Join(',', App.GetGraphicLevel(), App.GetFPSLevel(), App.IsNeverSleep, App.UsingVibration, App.DPad4LeftHands, App.IsMutedBGM, App.IsMutedSFX, App.FXVolume, App.BGVolume)
             + Prefs.HasKey(Prefs.Type.System, "FRAME_RATE") + Prefs.HasKey(Prefs.Type.System, "BGM_ON");
     }
 
@@ -61,6 +61,7 @@ public sealed class OptionTests : DialogTest, IDisposable
         {
             Assert.False(App.IsMutedSFX);
             Click(Loop.Find("Less2")!);
+            Assert.Equal(0.9f - i * 0.1f, App.FXVolume, 4);
         }
         Assert.True(Loop.Find("Effects/Off1")!.Get<Toggle>()!.Value);
         Click(Loop.Find("Less1")!);
@@ -68,10 +69,10 @@ public sealed class OptionTests : DialogTest, IDisposable
 
         Start();
         Assert.Equal((2, 0, false), (App.GetGraphicLevel(), App.GetFPSLevel(), App.DPad4LeftHands));
-        Assert.Equal((true, false), (App.IsMutedSFX, App.IsMutedBGM));
+        Assert.Equal((0f, true, 0.9f, false), (App.FXVolume, App.IsMutedSFX, App.BGVolume, App.IsMutedBGM));
 
         Click(Loop.Find("More2")!);
-        Assert.False(App.IsMutedSFX);
+        Assert.Equal((0.1f, false), (App.FXVolume, App.IsMutedSFX));
         Manager.BackKeyProcessing();
         Frames(20);
         Assert.NotNull(Loop.FindFirst<MessageBox>()); // the new graphics quality needs a restart
@@ -93,15 +94,15 @@ public sealed class OptionTests : DialogTest, IDisposable
     }
 
     [Fact]
-    public void Turning_down_never_switches_on_and_the_bars_begin_full()
+    public void Turning_down_never_switches_on_and_what_is_switched_on_is_heard()
     {
-        (App.IsMutedBGM, App.IsMutedSFX) = (true, true);
+        (App.IsMutedBGM, App.FXVolume, App.IsMutedSFX) = (true, 0, true);
         Open();
         Click(Loop.Find("SoundTab")!);
-        Assert.Equal((1f, 1f), (Loop.Find("MusicBar")!.Get<Slider>()!.Value, Loop.Find("EffectBar")!.Get<Slider>()!.Value));
         Click(Loop.Find("Less1")!);
-        Click(Loop.Find("More2")!);
-        Assert.Equal((true, false), (App.IsMutedBGM, App.IsMutedSFX));
+        Click(Loop.Find("Effects/On1")!);
+        Assert.Equal((0.9f, true, 0.1f, false), (App.BGVolume, App.IsMutedBGM, App.FXVolume, App.IsMutedSFX));
+        Assert.Equal((0.9f, 0.1f), (Loop.Find("MusicBar")!.Get<Slider>()!.Value, Loop.Find("EffectBar")!.Get<Slider>()!.Value));
     }
 
     [Fact]

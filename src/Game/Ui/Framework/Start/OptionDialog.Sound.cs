@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-// The sound settings. The volume bars are not saved: reaching 0 mutes, and a step up from there is heard again.
+// The sound settings. A volume of 0 switches the music or the effects off; raising it switches them on, lowering it does not.
 public partial class OptionDialog
 {
     private const int Steps = 10;
@@ -14,11 +14,13 @@ public partial class OptionDialog
     protected Button? m_VolumeUp, m_VolumeDown, m_BG_VolumeUp, m_BG_VolumeDown;
     private Toggle? m_soundBGMOn, m_soundBGMOff, m_soundSFXOn, m_soundSFXOff;
 
-    public void OnSelectedBGMOn() => Choose(App.IsMutedBGM, false, muted => App.IsMutedBGM = muted);
+    /// <summary>Also raises a bar that stands at 0, so that the music is heard.</summary>
+    public void OnSelectedBGMOn() => Choose(App.IsMutedBGM, false, _ => SetMusic(Math.Max(BackgroundVolume, 1f / Steps)));
 
     public void OnSelectedBGMOff() => Choose(App.IsMutedBGM, true, muted => App.IsMutedBGM = muted);
 
-    public void OnSelectedSFXOn() => Choose(App.IsMutedSFX, false, muted => App.IsMutedSFX = muted);
+    /// <inheritdoc cref="OnSelectedBGMOn"/>
+    public void OnSelectedSFXOn() => Choose(App.IsMutedSFX, false, _ => SetEffects(Math.Max(FXVolume, 1f / Steps)));
 
     public void OnSelectedSFXOff() => Choose(App.IsMutedSFX, true, muted => App.IsMutedSFX = muted);
 
@@ -39,39 +41,26 @@ public partial class OptionDialog
     private void ShowSound()
     {
         (FXVolume, BackgroundVolume) = (Math.Max(App.FXVolume, 0), Math.Max(App.BGVolume, 0));
-        ShowEffects();
-        ShowMusic();
-    }
-
-    private void SetEffects(float level)
-    {
-        App.IsMutedSFX = IsMutedAt(level, FXVolume, App.IsMutedSFX);
-        FXVolume = Whole(level);
-        ShowEffects();
-    }
-
-    private void SetMusic(float level)
-    {
-        App.IsMutedBGM = IsMutedAt(level, BackgroundVolume, App.IsMutedBGM);
-        BackgroundVolume = Whole(level);
-        ShowMusic();
-    }
-
-    private void ShowEffects()
-    {
         Set(!App.IsMutedSFX, m_soundSFXOn, m_soundSFXOff);
-        m_VolumeSlider.OrNull()?.Value = FXVolume;
-    }
-
-    private void ShowMusic()
-    {
         Set(!App.IsMutedBGM, m_soundBGMOn, m_soundBGMOff);
+        m_VolumeSlider.OrNull()?.Value = FXVolume;
         m_BG_VolumeSlider.OrNull()?.Value = BackgroundVolume;
     }
 
-    /// <summary>Lowering a bar to 0 mutes, raising it is heard, and between them nothing changes.</summary>
-    private static bool IsMutedAt(float level, float before, bool isMuted) => Whole(level) <= 0 || isMuted && level <= before;
+    private void SetEffects(float volume)
+    {
+        App.FXVolume = Whole(volume);
+        App.IsMutedSFX = App.FXVolume <= 0 || App.IsMutedSFX && App.FXVolume < FXVolume;
+        ShowSound();
+    }
 
-    /// <summary>Rounds a level to its steps, so that ten steps down give exactly 0.</summary>
-    private static float Whole(float level) => Math.Clamp(MathF.Round(level * Steps) / Steps, 0, 1);
+    private void SetMusic(float volume)
+    {
+        App.BGVolume = Whole(volume);
+        App.IsMutedBGM = App.BGVolume <= 0 || App.IsMutedBGM && App.BGVolume < BackgroundVolume;
+        ShowSound();
+    }
+
+    /// <summary>Rounds a volume to its steps, so that ten steps down give exactly 0.</summary>
+    private static float Whole(float volume) => Math.Clamp(MathF.Round(volume * Steps) / Steps, 0, 1);
 }

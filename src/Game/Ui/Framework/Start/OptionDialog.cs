@@ -63,9 +63,9 @@ public partial class OptionDialog : Dialog
 
     public void OnSelectedNeverSleepOff() => Choose(App.IsNeverSleep, false, App.SetNeverSleep);
 
-    public void OnSelectedAllowNotiOn() => Choose(App.IsAllowNotification, true, AllowNotification);
+    public void OnSelectedAllowNotiOn() => Choose(App.IsAllowNotification, true, App.AllowNotification);
 
-    public void OnSelectedAllowNotiOff() => Choose(App.IsAllowNotification, false, AllowNotification);
+    public void OnSelectedAllowNotiOff() => Choose(App.IsAllowNotification, false, App.AllowNotification);
 
     public void OnSelectedVibrationOn() => Choose(App.UsingVibration, true, App.UseVibration);
 
@@ -74,12 +74,6 @@ public partial class OptionDialog : Dialog
     public void OnSelectedLeftPad() => Choose(App.DPad4LeftHands, true, on => App.DPad4LeftHands = on);
 
     public void OnSelectedRightPad() => Choose(App.DPad4LeftHands, false, on => App.DPad4LeftHands = on);
-
-    private static void AllowNotification(bool allow)
-    {
-        App.AllowNotification(allow);
-        Bus.Send(Message.SYSTEM_UPDATE_NOTICE);
-    }
 
     /// <summary>Whether others see the player's photo is the server's to say. The toggles only show it.</summary>
     public void OnSelectedPhotoShow() { }
@@ -119,16 +113,22 @@ public partial class OptionDialog : Dialog
         });
     }
 
-    /// <summary>Sends the code in the field. The request itself tells why a code is refused.</summary>
+    /// <summary>Sends the code in the field. The request itself tells what is wrong with a code.</summary>
     public void OnSendCoupon()
     {
         var serial = m_CouponInput.OrNull()?.Value ?? "";
-        if (serial.Length > 0 && serial != TextTable.Localization("COUPON_INPUT"))
-            HttpNetworkManager.Instance?.ReqRegisterCouponSerial(serial, result =>
-            {
-                if (result.isSuccess)
-                    DialogManager.Message("COUPON_SEND");
-            });
+        if (serial.Length == 0 || serial == TextTable.Localization("COUPON_INPUT"))
+        {
+            m_CouponInput.OrNull()?.IsFocused = true;
+            return;
+        }
+        HttpNetworkManager.Instance?.ReqRegisterCouponSerial(serial, result =>
+        {
+            if (result.isSuccess)
+                DialogManager.Message("COUPON_SEND");
+            else if (HttpNetworkManager.CouponRefusal(result.Code) is null)
+                ServerCall.TellRefusal(result, "SERVER_FAILED");
+        });
     }
 
     /// <summary>The code is sent by <see cref="OnSendCoupon"/>.</summary>
@@ -139,8 +139,14 @@ public partial class OptionDialog : Dialog
 
     public void OnSelectedLogout() => DialogManager.OptionalMessage("LOGOUT_OF_THIS_DEVICE", App.SignOut);
 
-    /// <summary>There is no request that closes an account, so a yes has no effect. The question says how else it can be deleted.</summary>
-    public void OnSelectedWithdraw() => DialogManager.OptionalMessage("CLOSE_ACCOUNT_MESSAGE", () => { });
+    /// <summary>There is no request that closes an account. The message says how else it can be deleted.</summary>
+    public void OnSelectedWithdraw()
+    {
+        if (Boot.Settings.IsGuest)
+            DialogManager.Message("CLOSE_ACCOUNT_ELSEWHERE");
+        else
+            DialogManager.MessageIndirect(TextTable.Format("CLOSE_ACCOUNT_MESSAGE", Path.GetFullPath(App.DataPath)));
+    }
 
     public override void Close()
     {

@@ -86,6 +86,11 @@ public class ChatMsgListPanel : Panel
             channel.EnsureRoom(null);
             return;
         }
+        if (m_type == EPanelType.Whisper && m_whisperMessage is { Value.Length: 0 })
+        {
+            m_whisperMessage.IsFocused = true; // the text waits for a receiver
+            return;
+        }
         m_inputMessage.Value = "";
         if (ForbiddenWordTable.IsRegistered && ForbiddenWordTable.Instance.IsForbidden(text))
             DialogManager.Message("CANNOT_SENT_MESSAGE");
