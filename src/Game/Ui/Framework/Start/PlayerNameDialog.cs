@@ -70,7 +70,10 @@ public class PlayerNameDialog : Dialog
             return;
         if (result is not { isSuccess: true })
         {
-            DialogManager.MessageIndirect(TextTable.Format("NAME_IS_ALREADY_USED", m_name));
+            if (result is { Code: HttpNetworkManager.ALREADY_EXISTS_NAME })
+                DialogManager.MessageIndirect(TextTable.Format("NAME_IS_ALREADY_USED", m_name));
+            else if (result is not null)
+                ServerCall.TellRefusal(result, "SERVER_FAILED");
             return;
         }
         var callback = m_callback;
