@@ -46,6 +46,34 @@ public sealed class TidyTests : IDisposable
     }
 
     [Fact]
+    public void A_grade_chooses_and_drops_only_its_own_and_is_lit_only_while_something_of_it_is_chosen()
+    {
+        m_game.Play("click Inventory", "run 0.5", "click TabGear", "run 0.5", "click SellMany", "run 0.5");
+        var list = Loop.FindFirst<InventoryDialog>()!.Node.GetBelow<ItemListPanel>()!;
+        var cards = list.Node.GetAllBelow<ItemInstanceInfo>().Where(card => card is { Node.IsActive: true, Instance.IsEquipped: false } && InputDriver.Reach(card.Node, out _, out _)).Take(2).ToList();
+        m_game.Play([.. cards.Select(card => $"click {card.Node.Parent!.Name}/{card.Node.Name}")]);
+        var byHand = list.GetSelectedList();
+        var other = Player.Inventory.GetList().First(item => item is { IsEquipped: false, Upgrade: 0, Reference.Category: "GEAR" } && !byHand.Exists(mine => mine.Reference!.Grade == item.Reference!.Grade)).Reference!.Grade;
+        var light = Loop.Find($"Grades/Grade{other}")!.Get<Toggle>()!;
+
+        m_game.Play($"click Grades/Grade{other}", "run 0.1");
+        Assert.True(light.Value);
+        Assert.Empty(byHand.Except(list.GetSelectedList()));
+        Assert.True(list.GetSelectedList().Count > byHand.Count);
+        m_game.Play($"click Grades/Grade{other}", "run 0.1");
+        Assert.Equal(byHand, list.GetSelectedList());
+
+        m_game.Play($"click Grades/Grade{other}", "run 0.1", "click Makes/KRYPT", "run 0.3");
+        Assert.False(light.Value);
+        Assert.Empty(list.GetSelectedList());
+        m_game.Play("key Escape", "run 0.3", "key Escape", "wait LOBBY_DIALOG", "click Hangar", "run 1", "click Choices/Sell", "run 0.5", "click Grades/1", "run 0.1");
+        light = Loop.Find("Grades/1")!.Get<Toggle>()!;
+        Assert.True(light.Value);
+        HangarDialog.Instance!.Node.GetBelow<CharInstanceListPanel>()!.UpdateList();
+        Assert.False(light.Value);
+    }
+
+    [Fact]
     public void After_a_sale_the_lists_of_items_and_units_begin_anew()
     {
         m_game.Play("click Inventory", "run 0.5", "click TabGear", "run 0.5");

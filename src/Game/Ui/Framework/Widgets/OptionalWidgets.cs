@@ -45,8 +45,8 @@ public static class OptionalWidgets
 
     public static void Reveal(this Component? component, bool visible) => component.OrNull()?.Node.SetActive(visible);
 
-    /// <summary>Dims a button whose condition is not met yet. It still takes clicks, so that the game can explain the condition.</summary>
-    public static void ShowReadiness(this Button? button, bool isReady) => button.OrNull()?.Get<Widget>()?.Alpha = isReady ? 1 : 0.45f;
+    /// <summary>Dims a control whose condition is not met yet. It still takes clicks, so that the game can explain the condition.</summary>
+    public static void ShowReadiness(this Component? control, bool isReady) => control.OrNull()?.Get<Widget>()?.Alpha = isReady ? 1 : 0.45f;
 
     public static void Allow(this Button? button, bool enabled)
     {

@@ -9,12 +9,9 @@ public class ItemInstanceListElement : ListRows<Instance.Item>
     {
         if (StatusOf(pressed) is not { } status || OwnerPanel is not { } owner)
             return;
-        if (!owner.ToggleMode || !IsSelectable(status.m_data))
-        {
-            owner.OnFocusedElement(status.m_data);
-            return;
-        }
         owner.OnFocusedElement(status.m_data);
+        if (!owner.ToggleMode || !IsSelectable(status.m_data))
+            return;
         if (status.m_data.Reference is not { IsStackable: true } || status.m_data.Count < 2)
         {
             if (!status.m_toggleState && owner is ItemListPanel list && !list.CheckSelectMaxItem())

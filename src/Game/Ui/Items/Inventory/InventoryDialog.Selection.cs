@@ -62,6 +62,11 @@ public partial class InventoryDialog
             DialogManager.Message("NOT_SELECT_Disassemble_ITEM");
             return;
         }
+        if (chosen.Exists(static entry => ItemTable.Instance.Find(entry.ItemRefId) is not { IsDisassembleType: true }))
+        {
+            DialogManager.Message("ITEM_CANNOT_BE_SCRAPPED");
+            return;
+        }
         var cost = CalculateDisassemblePrice(chosen);
         if ((PlayerManager.LocalPlayer?.GamePoints ?? 0) < cost)
         {
@@ -133,14 +138,31 @@ public partial class InventoryDialog
         UpdateSelectionSum();
     }
 
-    /// <summary>Shows the number and the price of what is selected.</summary>
+    /// <summary>Shows the number and the price of what is selected, and of which grades something is.</summary>
     private void UpdateSelectionSum()
     {
+        ShowGrades();
         var chosen = Chosen();
         m_saleButtonObject.OrNull()?.Get<Button>().Allow(chosen.Count > 0);
         m_selectionCountLabel.PrintNumber(chosen.Sum(static entry => (long)entry.Amount));
         m_selectionSumLabel.Print(m_selectionType == SelectionType.Sale
             ? TextTable.Format("ITEMS_SALE_SUM", CalculateSellPrice(chosen))
             : TextTable.Format("ITEMS_SCRAP_SUM", CalculateDisassemblePrice(chosen)));
+    }
+
+    /// <summary>Puts out the grades of which nothing is selected any more, and dims those of which the list has nothing.</summary>
+    private void ShowGrades()
+    {
+        if (!m_itemListPanel.Alive())
+            return;
+        for (var i = 0; i < m_gradeFilterArray.Length; i++)
+        {
+            m_gradeFilterArray[i].ShowReadiness(m_itemListPanel.HasGrade(i + 1));
+            if (!m_gradeSelection[i] || m_itemListPanel.IsGradeSelected(i + 1))
+                continue;
+            m_gradeSelection[i] = false;
+            m_gradeFilterArray[i].Set(false, quietly: true);
+            m_itemListPanel.SetGradeSelection(m_gradeSelection);
+        }
     }
 }

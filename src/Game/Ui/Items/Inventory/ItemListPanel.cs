@@ -188,22 +188,33 @@ public class ItemListPanel : ListPanel<Instance.Item>
     }
 
     /// <summary>
-    /// Selects the listed items of the chosen grades up to the limit, and deselects the others; index 0 stands for grade 1.
-    /// Upgraded and worn items stay as they are.
+    /// Selects the listed items of the grades that are newly chosen, up to the limit, and deselects those of grades that are
+    /// no longer chosen; index 0 stands for grade 1. All others stay as they are, also upgraded and worn ones.
     /// </summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
-        var count = 0;
-        foreach (var status in All)
+        var room = MostSelected - GetSelectedList().Count;
+        foreach (var status in PlainItems)
         {
-            if (status.m_data is not { IsEquipped: false, Upgrade: 0, Reference.Grade: > 0 and var grade } || grade > gradeSelection.Length)
+            if (status.m_data.Reference!.Grade is var grade && (grade == 0 || grade > gradeSelection.Length))
                 continue;
-            status.m_toggleState = gradeSelection[grade - 1] && ++count <= MostSelected;
-            if (status.m_toggleState)
-                status.m_count = 1;
+            var isChosen = gradeSelection[grade - 1];
+            if (isChosen == status.m_isOfChosenGrade)
+                continue;
+            status.m_isOfChosenGrade = isChosen;
+            if (isChosen == status.m_toggleState || isChosen && room <= 0)
+                continue;
+            (status.m_toggleState, status.m_count) = (isChosen, 1);
+            room += isChosen ? -1 : 1;
         }
         m_wrapContent.OrNull()?.Refresh();
     }
+
+    /// <summary>Whether the list has items of a grade that <see cref="SetGradeSelection"/> can select.</summary>
+    public bool HasGrade(int grade) => PlainItems.Any(status => status.m_data.Reference!.Grade == grade);
+
+    /// <summary>Whether any of them is selected.</summary>
+    public bool IsGradeSelected(int grade) => PlainItems.Any(status => status.m_toggleState && status.m_data.Reference!.Grade == grade);
 
     /// <summary>Whether one more item can be selected.</summary>
     public bool CheckSelectMaxItem() => GetSelectedList().Count < MostSelected;
@@ -243,6 +254,9 @@ public class ItemListPanel : ListPanel<Instance.Item>
         Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, RemoveItem);
         Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
     }
+
+    private IEnumerable<ListRows<Instance.Item>.SlotStatus> PlainItems =>
+        All.Where(static status => status.m_data is { IsEquipped: false, Upgrade: 0, Reference: not null });
 
     private static int MostSelected => Configure.Instance.GetInteger("GRADE_SELECTION", 0);
 

@@ -188,13 +188,25 @@ public class CharInstanceListPanel : Panel
     public void SetGradeSelection(bool[] gradeSelection)
     {
         var count = 0;
-        foreach (var row in m_characterList)
-            for (var i = 0; i < row.m_characterList.Count; i++)
-                if (row.m_characterList[i] is { Level: <= 1, Upgrade: 0, Reference.Grade: > 0 and var grade } unit && IsFree(unit) && grade <= gradeSelection.Length)
-                    row.m_selectedTable[i] = gradeSelection[grade - 1] && ++count <= MostSelected;
+        foreach (var (row, i, grade) in PlainUnits)
+            if (grade <= gradeSelection.Length)
+                row.m_selectedTable[i] = gradeSelection[grade - 1] && ++count <= MostSelected;
         Refresh();
         SelectionChanged?.Invoke();
     }
+
+    /// <summary>Whether the list has units of a grade that <see cref="SetGradeSelection"/> can choose.</summary>
+    public bool HasGrade(int grade) => PlainUnits.Any(place => place.Grade == grade);
+
+    /// <summary>Whether any of them is chosen.</summary>
+    public bool IsGradeSelected(int grade) => PlainUnits.Any(place => place.Grade == grade && place.Row.m_selectedTable[place.At]);
+
+    private IEnumerable<(CharInstanceListElement.CharacterData Row, int At, uint Grade)> PlainUnits =>
+        from row in m_characterList
+        from i in Enumerable.Range(0, row.m_characterList.Count)
+        let unit = row.m_characterList[i]
+        where unit is { Level: <= 1, Upgrade: 0, Reference.Grade: > 0 } && IsFree(unit)
+        select (row, i, unit.Reference!.Grade);
 
     private static int MostSelected => Configure.Instance.GetInteger("GRADE_SELECTION", 0);
 

@@ -63,10 +63,22 @@ public partial class HangarDialog
 
     private void UpdateSelectionSum()
     {
+        ShowGrades();
         var units = m_characterListPanel.OrNull()?.GetSelectedList() ?? [];
         m_selectionSumLabel.Print(m_selectionType == SelectionType.Sale
             ? TextTable.Format("HANGAR_SALE_SUM", units.Count, CalculateSellPrice(units))
             : TextTable.Format("HANGAR_SCRAP_SUM", units.Count, CalculateDisassemblePrice(units)));
+    }
+
+    /// <summary>Puts out the grades of which nobody is chosen any more, and dims those of which the list has nobody.</summary>
+    private void ShowGrades()
+    {
+        for (var i = 0; i < m_gradeFilterArray.Length && m_characterListPanel.Alive(); i++)
+        {
+            m_gradeFilterArray[i].ShowReadiness(m_characterListPanel.HasGrade(i + 1));
+            m_gradeSelection[i] &= m_characterListPanel.IsGradeSelected(i + 1);
+            m_gradeFilterArray[i].Set(m_gradeSelection[i], quietly: true);
+        }
     }
 
     private void Enter(SelectionType type, bool? isUnlocked, string constant)
