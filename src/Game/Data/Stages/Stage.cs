@@ -8,6 +8,10 @@ public sealed class Stage : Row
     /// <summary>Multipliers of a kind of computer-controlled units; 1 changes nothing.</summary>
     public readonly record struct NPCAbility(float LifIncrease, float AtkIncrease);
 
+    /// <summary>A team is clearly too weak if it is so many levels below its enemies and has no more than this part of theirs.</summary>
+    private const int LevelsShort = 3;
+    private const float PartShort = 0.75f;
+
     private readonly string[] m_reward = ["", "", ""];
     private readonly NPCAbility[] m_npcAbility = new NPCAbility[4];
 
@@ -27,6 +31,8 @@ public sealed class Stage : Row
     public int DecDurabiliy { get; private set; }
     /// <summary>The level of the stage's units; with 0 each unit has its own.</summary>
     public int NpcLevel { get; private set; }
+    /// <summary>The lowest level of a team that is not clearly too weak for the stage's units. Who goes straight on has it.</summary>
+    public int AdvisedLevel => Math.Max(1, Math.Min(NpcLevel - LevelsShort, (int)(NpcLevel * PartShort)) + 1);
     public int RequireLevel { get; private set; }
     /// <summary>The stage that must be cleared before this one. These links form the chain of stages.</summary>
     public string RequireStage { get; private set; } = "";

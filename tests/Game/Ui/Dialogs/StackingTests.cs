@@ -47,14 +47,15 @@ public sealed class StackingTests : IDisposable
     }
 
     [Fact]
-    public void The_hangar_leads_back_to_the_deck_and_no_way_out_of_a_deck_leaves_its_leader_on_the_catapult()
+    public void The_hangar_leads_back_to_the_deck_as_it_was_and_the_leader_leaves_the_catapult_with_the_deck()
     {
         var seat = Loop.Find("Sled")!.Find("Seat")!;
-        m_game.Play("click Campaign", "wait PVE_MAP_DIALOG", "run 1", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1");
+        m_game.Play("click Campaign", "wait PVE_MAP_DIALOG", "run 1", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1", "click Booster1");
+        var deck = (DeckDialog)DialogManager.Instance!.GetDialog("DECK_PVE_ADVENTURE_DIALOG")!;
+        var booster = Assert.Single(deck.BoosterItemList);
         Assert.Single(seat.Children);
-        m_game.Play("click Team/Hangar", "wait HANGAR_DIALOG", "run 1");
-        Assert.Empty(seat.Children);
-        m_game.Play("key Escape", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1");
+        m_game.Play("click Team/Hangar", "wait HANGAR_DIALOG", "run 1", "click Teams/Team2", "run 1", "key Escape", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1", "expect DECK_PVE_ADVENTURE_DIALOG \"Shrike\"");
+        Assert.Equal([booster], deck.BoosterItemList);
         Assert.Single(seat.Children);
         m_game.Play("click Home", "wait LOBBY_DIALOG", "run 1");
         Assert.Empty(seat.Children);

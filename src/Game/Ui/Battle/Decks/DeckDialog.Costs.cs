@@ -7,18 +7,24 @@ public abstract partial class DeckDialog
 {
     /// <summary>The colour of the cost when the player has too little energy.</summary>
     private Color m_shortColor = new(1, 0, 0);
-    private Color? m_costColor;
+    private Color m_costColor;
+    private Label? m_costLabel;
 
     private bool HasEnergy => (int)(PlayerManager.LocalPlayer?.EnergyCharger?.Current ?? 0) >= (m_stage?.Energy ?? 0);
 
-    /// <summary>Shows the stage's energy cost, in another colour if the player has too little.</summary>
+    /// <summary>Shows the stage's energy cost, in another colour while the player has too little.</summary>
     protected void ShowEnergyCost(Label? label)
     {
         label.PrintNumber(m_stage?.Energy ?? 0);
-        if (!label.Alive())
-            return;
-        m_costColor ??= label.Color;
-        label.Color = HasEnergy ? m_costColor.Value : m_shortColor;
+        if (m_costLabel is null && label.Alive())
+            (m_costLabel, m_costColor) = (label, label.Color);
+        ColourCost();
+    }
+
+    private void ColourCost()
+    {
+        if (m_costLabel.Alive())
+            m_costLabel.Color = HasEnergy ? m_costColor : m_shortColor;
     }
 
     protected bool CheckEnergy()
@@ -41,7 +47,7 @@ public abstract partial class DeckDialog
         if (player.CharacterInventory.Count >= player.CharInvenSize)
             DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_UNIT_TO_RECEIVE_REWARD", OnSelectedHangar);
         else if (player.Inventory.Count >= player.ItemInvenSize)
-            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_ITEM_TO_RECEIVE_REWARD", () => LobbyNavigationDialog.OpenPageFromDeck("Inventory", m_stage));
+            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_ITEM_TO_RECEIVE_REWARD", () => DialogManager.Open("INVENTORY_DIALOG"));
         else
             return true;
         return false;

@@ -99,6 +99,10 @@ public abstract partial class DeckDialog : Dialog
                 slot.m_info.SetDBItem(ItemTable.Instance.Find(slot.m_id), 0);
             }
             slot.m_countLabel.PrintNumber(owned?.Count ?? 0);
+            if (owned is { Count: > 0 })
+                continue;
+            slot.m_toggle.OrNull()?.Set(false, quietly: true);
+            BoosterItemList.RemoveAll(chosen => chosen.RefId == slot.m_id); // the last one was sold meanwhile
         }
     }
 
@@ -129,7 +133,8 @@ public abstract partial class DeckDialog : Dialog
         Request();
     }
 
-    public void OnSelectedHangar() => LobbyNavigationDialog.OpenPageFromDeck("Hangar", m_stage);
+    /// <summary>Opens the hangar above the deck, so that its back button leads to the deck again, with the chosen boosters.</summary>
+    public void OnSelectedHangar() => HangarDialog.Show();
 
     public void OnSelectedCharacter(object? card)
     {
@@ -177,7 +182,6 @@ public abstract partial class DeckDialog : Dialog
 
     protected virtual void OnUpdateLocalPlayerCharacters()
     {
-        UpdateDurability();
         m_updatedPrepareCharacter = !Node.IsActive;
         if (Node.IsActive)
             PrepareCharacter(PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(0));
@@ -193,11 +197,13 @@ public abstract partial class DeckDialog : Dialog
         m_stageInfo.OrNull()?.SetInfo(m_stage);
         UpdateRewards();
         UpdateBonusItems();
-        UpdateDurability();
     }
 
-    private void UpdateDurability()
+    /// <summary>Follows what changes with time and with what is done on pages and in boxes above the deck.</summary>
+    protected override void OnUpdate()
     {
+        base.OnUpdate();
+        ColourCost();
         for (var slot = 0; slot < m_durabilityBars.Length; slot++)
             m_durabilityBars[slot].Value = PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(slot)?.DurabilityCharger.Percentage ?? 0;
     }

@@ -49,7 +49,7 @@ public class PVEAdventureDeck : DeckDialog
         base.UpdateStatus();
         ShowEnergyCost(m_energyLabel);
         if (m_stage is not null)
-            m_briefing.OrNull()?.Show(m_stage, PlayerManager.LocalPlayer?.ActiveTeam);
+            m_briefing.OrNull()?.Show(m_stage);
     }
 
     protected override bool Check()

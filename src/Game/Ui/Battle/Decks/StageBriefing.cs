@@ -19,10 +19,6 @@ public sealed class StageBriefing : Component
     /// <summary>Where the recommended level is on the level bar, from 0 to 1.</summary>
     private const float Mark = 0.8f;
 
-    /// <summary>A team is clearly too weak if it is so many levels below its enemies and has no more than this part of theirs.</summary>
-    private const int LevelsShort = 3;
-    private const float PartShort = 0.75f;
-
     private Color m_enoughColor = Color.White, m_shortColor = Color.White, m_bossColor = Color.White, m_plainColor = Color.White;
     private Picture m_picture = null!;
     private Foe[] m_foes = [];
@@ -31,6 +27,7 @@ public sealed class StageBriefing : Component
     /// <summary>Tells a team that is clearly too weak how to rise.</summary>
     private Label? m_growth;
     private ProgressBar? m_levelBar;
+    private Stage? m_stage;
 
     /// <summary>Shows the picture of a stage, if there is one.</summary>
     public static void ShowPicture(Picture? view, Stage? stage)
@@ -41,14 +38,26 @@ public sealed class StageBriefing : Component
         view.Texture = Assets.Exists(typeof(Texture), picture) ? AssetManager.Load<Texture>(picture.Bundle, picture.Name) : null;
     }
 
-    public void Show(Stage stage, Instance.Team? team)
+    public void Show(Stage stage)
     {
+        m_stage = stage;
         ShowPicture(m_picture, stage);
         if (m_foes.Length > 0)
             ShowFoes(stage);
+        ShowLevel();
+    }
 
-        var level = team?.AverageLevel ?? 0;
-        var advised = AdvisedFor(stage.NpcLevel);
+    protected override void OnCreate() => Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, ShowLevel);
+
+    /// <summary>Shows the level again, because another page may have trained the team.</summary>
+    protected override void OnEnable() => ShowLevel();
+
+    /// <summary>Shows the level of the active team beside the one that the stage needs.</summary>
+    private void ShowLevel()
+    {
+        if (m_stage is not { AdvisedLevel: var advised })
+            return;
+        var level = PlayerManager.LocalPlayer?.ActiveTeam?.AverageLevel ?? 0;
         var isWeak = level < advised;
         m_level?.Text = Utils.Format("{0}", level);
         m_level?.Color = isWeak ? m_shortColor : m_enoughColor;
@@ -56,9 +65,6 @@ public sealed class StageBriefing : Component
         m_growth?.Text = isWeak ? TextTable.Localization("DECK_GROW") : "";
         m_levelBar?.Value = Math.Min(1, Mark * level / advised);
     }
-
-    /// <summary>The lowest level that is not clearly too weak for enemies of this level. Who goes straight on has it.</summary>
-    private static int AdvisedFor(int enemies) => Math.Max(1, Math.Min(enemies - LevelsShort, (int)(enemies * PartShort)) + 1);
 
     private void ShowFoes(Stage stage)
     {

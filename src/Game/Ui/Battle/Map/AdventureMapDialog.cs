@@ -121,7 +121,7 @@ public partial class AdventureMapDialog : Dialog, IScrollable
         m_curPointer = pointer;
         pointer.Activate(true);
         m_stageInfo.OrNull()?.SetInfo(stage);
-        m_briefing.OrNull()?.Show(stage, PlayerManager.LocalPlayer?.ActiveTeam);
+        m_briefing.OrNull()?.Show(stage);
         var isPlayable = PlayRecordManager.IsPlayable(stage);
         m_enterButton.Reveal(isPlayable);
         m_lockedGuide.Reveal(!isPlayable);

@@ -69,8 +69,8 @@ public sealed class DefeatAdvice : Component
             yield return TextTable.Format("ADVICE_EARN", source.Value.Stage.Title);
         else if (source is { Materials: var materials })
             yield return TextTable.Format("ADVICE_EARN_PARTS", source.Value.Stage.Title, string.Join(", ", materials.Take(MostMaterials).Select(NameOf)));
-        if (TeamOf(player)?.AverageLevel is { } level && level < lost.NpcLevel)
-            yield return TextTable.Format("ADVICE_LEVEL", lost.NpcLevel, level);
+        if (TeamOf(player)?.AverageLevel is { } level && level < lost.AdvisedLevel)
+            yield return TextTable.Format("ADVICE_LEVEL", lost.AdvisedLevel, level);
     }
 
     private static string NameOf(string item) => ItemTable.Instance.Find(item)?.Name ?? item;

@@ -41,9 +41,6 @@ public partial class LobbyNavigationDialog : Dialog
     private Page? m_curPage, m_befPage;
     private Dialog? m_curDialog;
 
-    /// <summary>The stage whose deck opens when the current page closes itself; null opens the default page.</summary>
-    private Data.Stage? m_stageToReturnTo;
-
     public static LobbyNavigationDialog? Instance => s_instance.OrNull();
 
     /// <summary>Whether the handle that unfolds the bar is on screen.</summary>
@@ -55,14 +52,6 @@ public partial class LobbyNavigationDialog : Dialog
 
     /// <summary>Opens a page, and on top of it the given dialogs.</summary>
     public static void OpenPage(string page, string[]? dialogs) => Instance?.ActivaPage(page, false, dialogs);
-
-    /// <summary>Opens a page from the deck of a stage. The back button of that page leads to the deck again.</summary>
-    public static void OpenPageFromDeck(string page, Data.Stage? stage)
-    {
-        OpenPage(page, null);
-        if (Instance is { } bar && bar.CurrentPage == page)
-            bar.m_stageToReturnTo = stage;
-    }
 
     /// <summary>Returns to the home page from any screen, including one that was opened on top of the home page.</summary>
     public static void GoHome()
@@ -130,7 +119,6 @@ public partial class LobbyNavigationDialog : Dialog
     {
         if (m_curPage?.m_name == pageName || IsHeld)
             return;
-        m_stageToReturnTo = null;
         var page = Array.Find(m_pageInfos, info => info.m_name == pageName);
         if (m_curPage is { } left)
         {
@@ -190,19 +178,13 @@ public partial class LobbyNavigationDialog : Dialog
         return true;
     }
 
-    /// <summary>When the current page has closed itself, opens the deck from which the player came, or else the default page.</summary>
+    /// <summary>When the current page has closed itself, opens the default page.</summary>
     private void OnPageClosed(Dialog page)
     {
         if (!this.Alive() || IsClosing || !ReferenceEquals(m_curDialog, page) || m_curPage?.m_name == m_defaultPage)
             return;
         m_curDialog = null;
-        if (m_stageToReturnTo is { } stage)
-        {
-            Scene.Play.Stage = stage;
-            Reopen(stage);
-        }
-        else
-            ActivaPage(m_defaultPage, false, null);
+        ActivaPage(m_defaultPage, false, null);
     }
 
     private void OpenDefaultPanels(bool open)

@@ -9,8 +9,8 @@ public class TeamInfoPanel : Panel
     private Label? m_nameLabel, m_attackLabel, m_armorLabel;
     private CharInstanceInfo[] m_characterInfo = [];
 
-    /// <summary>Shown while a member has an empty place and something for it is there.</summary>
-    private Node? m_placeToFill;
+    /// <summary>Names a member who has an empty place while something for it is there.</summary>
+    private Label? m_placeToFill;
     private TeamInfo? m_teamInfo;
     private int m_index;
     protected Player? m_player;
@@ -43,6 +43,7 @@ public class TeamInfoPanel : Panel
     {
         m_attackLabel.PrintNumber(Team?.TotalAttack ?? 0);
         m_armorLabel.PrintNumber(Team?.TotalArmor ?? 0);
-        m_placeToFill?.SetActive(Team?.GetList().Exists(static unit => unit.HasPlaceToFill) == true);
+        if (m_placeToFill.Alive())
+            m_placeToFill.PrintOrHide(Team?.GetList().Find(static unit => unit.HasPlaceToFill) is { } unit ? TextTable.Format("DECK_PLACE_TO_FILL", unit.Name) : null);
     }
 }

@@ -1,0 +1,45 @@
+using OVMod.Engine;
+using OVMod.Engine.Ui;
+using OVMod.Tools.Driving;
+using OVMod.UI;
+
+namespace OVMod.Tests.Journeys;
+
+/// <summary>Screens that another one has covered show what has changed meanwhile.</summary>
+public sealed class ReturnTests : IDisposable
+{
+    private readonly HeadlessGame m_game = new("middle");
+
+    public ReturnTests()
+    {
+        m_game.Start();
+        m_game.Play("play ways/veteran.txt");
+    }
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void A_deck_shows_repair_training_and_energy()
+    {
+        m_game.Play("click LOBBY_DIALOG/Campaign", "wait Marks/Mark 10", "run 2", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1",
+            "click Team/Hangar", "wait HANGAR_DIALOG", "run 1", "click Teams/Team2", "run 1", "key Escape", "gone HANGAR_DIALOG", "run 1", "expect Member3 \"Terrapin\"", "expect Strength/Own \"10\"");
+        var worn = Loop.Find("Member3/Look/Durability")!.Get<ProgressBar>()!;
+        Assert.InRange(worn.Value, 0, 0.2f);
+
+        m_game.Play("click Member3", "wait CHARACTER_INFO_DIALOG", "run 1", "click Repair", "wait REPAIR_UNIT_DIALOG", "click Enough", "run 1.5", "click REPAIR_UNIT_DIALOG/Plate/Execute", "run 2", "maybe REPAIR_UNIT_DIALOG/Plate/Close", "gone REPAIR_UNIT_DIALOG",
+            "click Home/Train", "wait USE_EXP_ITEM_DIALOG", "click Enough", "run 1.5", "click USE_EXP_ITEM_DIALOG/Plate/Execute", "run 2", "maybe USE_EXP_ITEM_DIALOG/Plate/Close", "gone USE_EXP_ITEM_DIALOG", "run 2", "key Escape", "gone CHARACTER_INFO_DIALOG", "run 1");
+        Assert.InRange(worn.Value, 0.6f, 1);
+        Assert.Equal(PlayerManager.LocalPlayer!.ActiveTeam!.AverageLevel.ToString(), new InputDriver().TextOf(Loop.Find("Strength/Own")!));
+        Assert.True(PlayerManager.LocalPlayer.ActiveTeam.AverageLevel > 10);
+
+        var price = Loop.Find("Fight/Price")!.Get<Label>()!;
+        var enough = price.Color;
+        var energy = PlayerManager.LocalPlayer.EnergyCharger!;
+        energy.Init(2, 60, 0, UCTime.Now);
+        m_game.Play("run 0.1");
+        Assert.NotEqual(enough, price.Color);
+        energy.Init(60, 60, 0, UCTime.Now);
+        m_game.Play("run 0.1");
+        Assert.Equal(enough, price.Color);
+    }
+}
