@@ -48,5 +48,11 @@ public sealed class BattleshipBuildUpTargetDialog : ConsumeDialog
             });
     }
 
+    protected override void Renew()
+    {
+        if (Reference is { } model)
+            SetBuildUpTarget(model, m_buildStartCallback);
+    }
+
     protected override Vector3 CalculateStartOffset() => Vector3.Zero;
 }

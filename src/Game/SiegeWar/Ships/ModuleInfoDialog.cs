@@ -45,6 +45,12 @@ public sealed class ModuleInfoDialog : ConsumeDialog
         UpdateInfo();
     }
 
+    protected override void Renew()
+    {
+        if (ModuleReference is not null)
+            UpdateInfo();
+    }
+
     private void UpdateInfo()
     {
         var module = ModuleReference!;

@@ -85,6 +85,15 @@ public abstract class ConsumeDialog : Dialog
     /// <summary>The position of the first card.</summary>
     protected virtual Vector3 CalculateStartOffset() => m_centersMaterials ? m_materialSlotOffset * (0.5f - m_materialList.Count * 0.5f) : Vector3.Zero;
 
+    /// <summary>Shows again what the player has and can pay. Called when the dialog returns from under a page, such as the store.</summary>
+    protected virtual void Renew() => UpdateMaterialList();
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Renew();
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -63,6 +63,12 @@ public abstract class RecipeDialog<TData> : ConsumeDialog where TData : Reproduc
             AddMaterial(material.id, material.count);
     }
 
+    protected override void Renew()
+    {
+        if (Recipe is not null)
+            UpdateInfo();
+    }
+
     protected override void OnStart()
     {
         base.OnStart();

@@ -83,6 +83,12 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
 
     public override bool MayLeave => !IsProgressing;
 
+    protected override void Renew()
+    {
+        if (!IsProgressing)
+            UpdateInfo();
+    }
+
     protected abstract void ExecuteUpgrade();
 
     protected virtual void ExecuteMaxUpgrade(UpgradePlan plan) { }
