@@ -118,18 +118,16 @@ public sealed partial class Character
     public bool HasPlaceToFill => Array.Exists(s_places, place => GetEquippedItem(place) is null
         && PlayerManager.LocalPlayer?.Inventory.GetList(true, item => item.Reference!.Category == place && IsEquipable(item)) is { Count: > 0 });
 
-    public bool IsEquipableGear(Item gearItem)
+    public bool IsEquipableGear(Item gearItem) => Enum.TryParse<GearType>(gearItem.Reference?.Type, true, out var type) && type == GearTypeOf(gearItem.Reference!.Parts);
+
+    /// <summary>The make of gear that a slot takes; null for a slot that is none for gear.</summary>
+    public GearType? GearTypeOf(string slot) => slot switch
     {
-        if (gearItem.Reference is not { } reference || !Enum.TryParse<GearType>(reference.Type, true, out var type))
-            return false;
-        return reference.Parts switch
-        {
-            "GEAR_0" or "GEAR_1" => type == GearBodyType,
-            "GEAR_2" or "GEAR_3" => type == GearArmsType,
-            "GEAR_4" or "GEAR_5" => type == GearLegsType,
-            _ => false,
-        };
-    }
+        "GEAR_0" or "GEAR_1" => GearBodyType,
+        "GEAR_2" or "GEAR_3" => GearArmsType,
+        "GEAR_4" or "GEAR_5" => GearLegsType,
+        _ => null,
+    };
 
     public bool IsEquippedGear(bool isIgnoreBody, bool isIgnoreArms, bool isIgnoreLegs) =>
         (!isIgnoreBody && (HDGearItem ?? BDGearItem) is not null)

@@ -85,14 +85,14 @@ public sealed class Cost : Component
         m_currencyIcon.Name = name;
     }
 
-    /// <param name="toOrigin">Moves a centred label to its parent's origin, until the next price in a currency moves it back</param>
+    /// <param name="toOrigin">Moves a centred label to its parent's origin, until the next price in a currency moves it back. A label in a table stays there.</param>
     private void Show(string text, bool toOrigin = false)
     {
         m_price = null;
         if (!m_costLabel.Alive())
             return;
         Prepare();
-        if (toOrigin && !m_atOrigin && m_costLabel.Pivot == Pivot.Center)
+        if (toOrigin && !m_atOrigin && m_costLabel.Pivot == Pivot.Center && m_costLabel.Node.Parent?.Get<Engine.Ui.Table>() is null)
             (m_atOrigin, m_costLabelPos, m_costLabel.Node.Position) = (true, m_costLabel.Node.Position, Vector3.Zero);
         else if (!toOrigin && m_atOrigin)
             (m_atOrigin, m_costLabel.Node.Position) = (false, m_costLabelPos);

@@ -42,6 +42,9 @@ public partial class InventoryDialog : Dialog
     private Widget? m_listWindow;
     private float m_listTop;
     private Label? m_curCapacityLabel, m_maxCapacityLabel, m_selectionGuideLabel, m_selectionCountLabel, m_selectionSumLabel;
+
+    /// <summary>Shown in the place of the item's panel while a promotion has closed it.</summary>
+    private Node? m_closedPanelGuide;
     private Node? m_saleButtonObject, m_disassembleButtonObject, m_gradeFilterGroup, m_lockSell, m_lockDisassemble;
     private Button? m_disassembleButton;
     private Toggle[] m_gradeFilterArray = [];
@@ -226,6 +229,12 @@ public partial class InventoryDialog : Dialog
         base.OnStart();
         if (m_curMainFilter is null && m_mainFilterArray.Length > 0)
             SetMainFilter(m_mainFilterArray[0].m_name);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        m_closedPanelGuide.Reveal(m_itemInstance is not null && m_itemInfoPanel is { IsActive: false });
     }
 
     protected override void OnEnable()

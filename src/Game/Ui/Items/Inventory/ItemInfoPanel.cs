@@ -82,6 +82,7 @@ public partial class ItemInfoPanel : Panel
         foreach (var button in player.UpdateFunctions(m_character, m_item, m_infoButton, m_useButton, m_equipButton, m_unequipButton,
                      m_promoteButton, m_upgradeButton, m_disassembleButton))
             button.Node.SetActive(button != m_disassembleButton || m_item is { IsEquipped: false });
+        m_equipButton.ShowReadiness(m_item is null || m_character is null || WhyNotWearable(m_character, m_item) is null);
         m_useButton.Allow(m_item is not null && UseOf(m_item) is not null);
         m_promoteButton.ShowReadiness(m_item?.Upgrade >= m_item?.MaxUpgradeStep);
         m_sellButton.Reveal(m_item is { IsEquipped: false } && m_item.Owner == player);

@@ -11,6 +11,9 @@ public sealed class SelectPackageDialog : Dialog
     private OVUIWrapContent? m_wrapContent;
     private int m_slotCount = 1;
 
+    /// <summary>Off once no such package is left.</summary>
+    private Button? m_executeButton;
+
     /// <summary>A large card of the chosen article.</summary>
     private ArticleInfo? m_articleInfo;
     private IReadOnlyList<PackageSelection.Element> m_articlePackList = [];
@@ -20,7 +23,7 @@ public sealed class SelectPackageDialog : Dialog
     public void SetItem(Instance.Item packageItem)
     {
         m_item = packageItem;
-        m_sourceItemInfo.OrNull()?.SetItem(packageItem);
+        ShowSource();
         m_articlePackList = PackageSelectionTable.Instance.FindPack(packageItem.Reference?.Implement ?? "")?.ResultList ?? [];
         UpdateList();
         SetSelectedArticle(m_articlePackList.Count > 0 ? ArticleTable.Instance.Find(m_articlePackList[0].Article) : null);
@@ -52,9 +55,15 @@ public sealed class SelectPackageDialog : Dialog
             return;
         ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemPackage_Select(item, article.Id, answer), result =>
         {
-            m_sourceItemInfo.OrNull()?.SetItem(item);
+            ShowSource();
             Prompt.ShowReward("USE_RESULT", result);
         });
+    }
+
+    private void ShowSource()
+    {
+        m_sourceItemInfo.OrNull()?.SetItem(m_item);
+        m_executeButton.Allow(m_item is { Count: > 0 });
     }
 
     private void OnInitializeItem(Node row, int number)

@@ -20,6 +20,9 @@ public sealed class CharGearEquipDialog : Dialog
     /// <summary>The filter toggles, each named after a gear type, with a child "New" that marks new items.</summary>
     private Node? m_mainFilter;
 
+    /// <summary>The filter toggles that are named after the slots.</summary>
+    private Node? m_partsFilter;
+
     /// <summary>The lock marks of the six slots, two for each pair: body, arms, legs.</summary>
     private Node[] m_changeLockIndicators = [];
 
@@ -74,6 +77,23 @@ public sealed class CharGearEquipDialog : Dialog
         foreach (var toggle in m_slotToggleArray)
             toggle.Set(false, quietly: true);
         SetLocks(false, false, false);
+    }
+
+    /// <summary>A click on a slot lists what fits there, and opens the details of what is there.</summary>
+    public void OnPlace(string place)
+    {
+        ShowSpares(place);
+        if (m_character?.GetEquippedItem(place) is { } item)
+            ItemInfoDialog.Show(item, null, place);
+    }
+
+    /// <summary>Lists the gear of the make and the part that fit into a slot.</summary>
+    public void ShowSpares(string? place)
+    {
+        if (place is null || m_gearListPanel is not { Node.IsActive: true } || m_character?.GearTypeOf(place) is not { } make)
+            return;
+        m_mainFilter.OrNull()?.Find(make.ToString().ToUpperInvariant())?.Get<Toggle>()?.Value = true;
+        m_partsFilter.OrNull()?.Find(place)?.Get<Toggle>()?.Value = true;
     }
 
     public void OnSelectedItem(Item? item)

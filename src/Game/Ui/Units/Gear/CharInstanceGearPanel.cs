@@ -39,16 +39,16 @@ public sealed class CharInstanceGearPanel : Panel
     {
         if (m_character is not { } unit)
             return;
-        Fill("GEAR_0", m_gearSlotHead, unit.GearBodyType);
-        Fill("GEAR_1", m_gearSlotBody, unit.GearBodyType);
-        Fill("GEAR_2", m_gearSlotRArm, unit.GearArmsType);
-        Fill("GEAR_3", m_gearSlotLArm, unit.GearArmsType);
-        Fill("GEAR_4", m_gearSlotRLeg, unit.GearLegsType);
-        Fill("GEAR_5", m_gearSlotLLeg, unit.GearLegsType);
+        Fill("GEAR_0", m_gearSlotHead);
+        Fill("GEAR_1", m_gearSlotBody);
+        Fill("GEAR_2", m_gearSlotRArm);
+        Fill("GEAR_3", m_gearSlotLArm);
+        Fill("GEAR_4", m_gearSlotRLeg);
+        Fill("GEAR_5", m_gearSlotLLeg);
 
-        void Fill(string part, ItemInstanceInfo? card, GearType type)
+        void Fill(string part, ItemInstanceInfo? card)
         {
-            SetGearSlot(part, type);
+            SetGearSlot(part, unit.GearTypeOf(part) ?? default);
             card.OrNull()?.SetItem(unit.GetEquippedItem(part), part, 0);
         }
     }

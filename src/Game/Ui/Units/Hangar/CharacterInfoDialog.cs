@@ -111,7 +111,7 @@ public partial class CharacterInfoDialog : Dialog
     public void OnChange(string place)
     {
         if (place.StartsWith("GEAR", StringComparison.Ordinal))
-            OnOpenGearManager();
+            OpenGearManager(place);
         else
         {
             SetMainFilter(EquipmentPage);
@@ -123,12 +123,18 @@ public partial class CharacterInfoDialog : Dialog
 
     // ---------- buttons ----------
 
-    public void OnOpenGearManager()
+    public void OnOpenGearManager() => OpenGearManager(null);
+
+    private void OpenGearManager(string? place)
     {
-        if (Instance is { Reference.HasGear: true } unit)
-            DialogManager.Open<CharGearEquipDialog>("GEAR_MANAGEMENT_DIALOG")?.SetCharacter(unit);
-        else
+        if (Instance is not { Reference.HasGear: true } unit)
+        {
             DialogManager.Message("GEAR_GUIDE_MESSAGE");
+            return;
+        }
+        var dialog = DialogManager.Open<CharGearEquipDialog>("GEAR_MANAGEMENT_DIALOG");
+        dialog?.SetCharacter(unit);
+        dialog?.ShowSpares(place);
     }
 
     public void OnDetailStats() => CharDetailStatsDialog.Show(Instance);
