@@ -27,6 +27,8 @@ public sealed class AccountLifeTests : IDisposable
         GameClient.Succeed(Http.ReqPlayerInfo);
         var leader = Player.ActiveTeam!.GetMember(0)!;
 
+        GameClient.Succeed(Http.ReqRookieCheck);
+        Do("the first day's gift", done => Http.ReqMailDelete(Mails(), done));
         Do("opening a box", done => Http.ReqItemPackage(Owned("BOX_UNIT"), done));
         Do("building a unit", done => Http.ReqUnitCombin(CharacterTable.Instance.Find("unit-lynxG1")!, done));
         Assert.Equal(5, Player.CharacterInventory.GetList().Count);
@@ -62,8 +64,7 @@ public sealed class AccountLifeTests : IDisposable
         Do("a purchase", done => Http.ReqProductPurchase(Product("GOLD_CHEST"), done));
         Do("taking things apart", done => Http.ReqItemDisassemble(Use("TQ_WHIRL", 1), done));
         GameClient.Succeed(done => Http.ReqRegisterCouponSerial("ahoy", done));
-        var mails = ((SMailInfoRecv)GameClient.Succeed(Http.ReqMailList)).MailInfo!.ConvertAll(mail => mail.MailId);
-        Do("the mail", done => Http.ReqMailDelete(mails, done));
+        Do("the mail", done => Http.ReqMailDelete(Mails(), done));
         Do("a new name for the team", done => Http.ReqTeamCreate(0, "Alpha", done));
 
         var spare = Player.CharacterInventory.GetList().Find(unit => !unit.IsAssignedTeam)!;
@@ -71,6 +72,8 @@ public sealed class AccountLifeTests : IDisposable
         var other = Player.CharacterInventory.GetList().Find(unit => !unit.IsAssignedTeam)!;
         Do("taking a unit apart", done => Http.ReqUnitDisassemble([other], done));
         Assert.Equal(3, Player.CharacterInventory.GetList().Count);
+
+        List<string> Mails() => ((SMailInfoRecv)GameClient.Succeed(Http.ReqMailList)).MailInfo!.ConvertAll(mail => mail.MailId);
     }
 
     [Fact]
