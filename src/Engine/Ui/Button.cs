@@ -22,8 +22,11 @@ public class Button : Component, IPressable, IClickable, IHoverable
     /// <summary>The widget that shows the state. By default the one on this object, or else the first sprite below.</summary>
     public Widget? Target { get; set; }
 
-    /// <summary>True when a press spends what is hard to earn. A press that may have been meant for what stood in its place does not count then.</summary>
-    public bool IsPrecious { get; set; }
+    /// <summary>
+    /// True when a press pays, sells, gives away, enlists, leaves or deletes, without a further question. Such a button waits
+    /// until the player has read it; see <see cref="Reading"/>.
+    /// </summary>
+    public bool Costs { get; set; }
 
     /// <summary>The target's colour in this state; null keeps its own.</summary>
     public Color? HoverColor { get; set; }

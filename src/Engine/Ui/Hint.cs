@@ -28,7 +28,7 @@ public sealed class Hint : Component, IHoverable, IPressable
 
     protected override void OnDisplay()
     {
-        if ((m_shows || m_wait >= 0) && Reading.LastKeyAt > m_began)
+        if ((m_shows || m_wait >= 0) && Keyboard.LastPressAt > m_began)
             Begin(false);
         if (m_wait < 0)
             return;

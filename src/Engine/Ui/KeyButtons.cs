@@ -21,26 +21,25 @@ internal static class KeyButtons
 
     public static void Press(Key key)
     {
-        for (var i = s_all.Count - 1; i >= 0; i--)
+        if (Find(key) is { } hotKey)
         {
-            if (s_all[i].Key != key || s_held.Contains(s_all[i]) || !s_all[i].IsReachable)
-                continue;
             s_tapped.Remove(key);
-            if (s_all[i].Waits || Reading.Covers(s_all[i].Node, key))
-                Press(s_all[i]);
-            return;
+            if (hotKey.Waits || Reading.Takes(key, hotKey.Node))
+                Press(hotKey);
         }
-        if (GameTime.Scale > 0) // a press in the pause is not meant for the battle
+        else if (GameTime.Scale > 0) // a press in the pause is not meant for the battle
+        {
             s_tapped[key] = GameTime.Now + TapSeconds;
+        }
     }
 
-    /// <summary>Whether the control that a key would press is still too new for it.</summary>
-    public static bool IsTooEarly(Key key)
+    /// <summary>The control that a key would press now.</summary>
+    public static HotKey? Find(Key key)
     {
         for (var i = s_all.Count - 1; i >= 0; i--)
-            if (s_all[i].Key == key && s_all[i].IsReachable)
-                return !s_all[i].Waits && !Reading.Covers(s_all[i].Node, Reading.Now);
-        return false;
+            if (s_all[i].Key == key && !s_held.Contains(s_all[i]) && s_all[i].IsReachable)
+                return s_all[i];
+        return null;
     }
 
     /// <summary>

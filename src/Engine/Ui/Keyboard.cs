@@ -56,17 +56,8 @@ public static class Keyboard
         Release(key);
     }
 
-    /// <summary>Whether the control that a key would press now has only just appeared, so that the key would do nothing.</summary>
-    public static bool IsTooEarly(Key key) => KeyButtons.IsTooEarly(key);
-
-    /// <summary>Seconds for which pictures were shown. By this clock the game notes since when something can be seen.</summary>
-    public static double SeenSeconds => Reading.Now;
-
-    /// <summary>When the last press of a key began, or the first one of several that followed each other quickly.</summary>
-    public static double PressedAt(Key key) => Reading.BeganOf(key);
-
-    /// <summary>Whether something that can be seen since then had been read when a key was pressed.</summary>
-    public static bool IsRead(double since, double pressedAt) => pressedAt - since >= Reading.Seconds - 0.001;
+    /// <summary>The control that a key would press now.</summary>
+    public static Node? ControlOf(Key key) => KeyButtons.Find(key).OrNull()?.Node;
 
     /// <summary>Releases all keys, as when the window loses the focus.</summary>
     public static void ReleaseAll()
@@ -83,6 +74,9 @@ public static class Keyboard
     /// <summary>Went down since the last tick. Strokes that a text field used up do not count.</summary>
     public static bool WentDown(Key key) => s_wentDown[(int)key];
     public static bool WentUp(Key key) => s_wentUp[(int)key];
+
+    /// <summary>When any key was pressed last, by <see cref="Reading.Now"/>.</summary>
+    internal static double LastPressAt { get; private set; }
 
     /// <summary>Whether the key is down right now, also between two ticks.</summary>
     internal static bool IsHeld(Key key) => s_held[(int)key];
@@ -117,7 +111,10 @@ public static class Keyboard
             return;
         }
         if (!stroke.Repeat)
-            Reading.NotePress(stroke.Key);
+        {
+            Reading.Press(stroke.Key);
+            LastPressAt = Reading.Now;
+        }
         if (focused?.OnKey(stroke.Key) == true || stroke.Repeat)
             return;
         s_pressed[(int)stroke.Key] = true;
@@ -152,7 +149,7 @@ public static class Keyboard
 
     internal static void Clear()
     {
-        Focused = null;
+        (Focused, LastPressAt) = (null, 0);
         s_strokes.Clear();
         foreach (var keys in (ReadOnlySpan<bool[]>)[s_down, s_wentDown, s_wentUp, s_pressed, s_released, s_held])
             Array.Clear(keys);

@@ -53,23 +53,6 @@ public static class Picker
         return null;
     }
 
-    /// <summary>Visits the touch boxes of the screen that no other one covers together with all the rest. Returns whether the scene is free too.</summary>
-    internal static bool VisitReachable(Action<TouchBox> visit)
-    {
-        var screen = Box.Around(default, new Vector2(UiRoot.UnitsWide - 2, UiRoot.UnitsHigh - 2));
-        s_walk.Run(null);
-        for (var i = s_walk.Count - 1; i >= 0; i--)
-        {
-            ref var entry = ref s_walk[i];
-            var touch = (TouchBox)entry.Item;
-            visit(touch);
-            if (s_walk.Panel(entry.Panel).Clipper < 0 && touch.Box.Under(touch.Node.World) is var box
-                && box.Left <= screen.Left && box.Right >= screen.Right && box.Bottom <= screen.Bottom && box.Top >= screen.Top)
-                return false;
-        }
-        return true;
-    }
-
     /// <summary>The topmost widget under a pixel, on the screen or in the scene.</summary>
     public static Node? PickWidget(Vector2 pixel)
     {
@@ -134,9 +117,10 @@ public static class Picker
     /// <summary>Returns whether a click on the middle of an object would reach it.</summary>
     internal static bool Reaches(Node node)
     {
-        if (!Pointer.MouseOn)
+        var pixel = Pointer.PixelOf(node);
+        if (!Pointer.MouseOn || pixel.X < 0 || pixel.Y < 0 || pixel.X > Screen.Width || pixel.Y > Screen.Height)
             return false;
-        for (var met = PickWidget(Pointer.PixelOf(node)); met != null; met = met.Parent)
+        for (var met = PickWidget(pixel); met != null; met = met.Parent)
             if (met == node)
                 return true;
         return false;

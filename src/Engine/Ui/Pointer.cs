@@ -33,20 +33,15 @@ public static class Pointer
     private static Vector2? s_tickPosition;
     private static double s_clock, s_downAt;
 
-    /// <summary>The last press, and the first of its run: presses that follow each other quickly at one place.</summary>
-    private static (Node? Node, double At, double Began, Vector2 Place, WrapList? List, int Layout) s_run;
+    /// <summary>The presses at the place where the last one was.</summary>
+    private static Reading.Hand s_hand = new();
+    private static Vector2 s_handPlace;
 
     /// <summary>The object that was last told of a click or a hot key, and when.</summary>
     private static (Node? Node, double At) s_told;
 
     /// <summary>Units that a press may move before it is a drag.</summary>
     public const float DragStart = 8;
-
-    /// <summary>Seconds within which a second click on the same object is the other half of a double click.</summary>
-    private const float DoubleClick = 0.35f;
-
-    /// <summary>The longest pause in a run that ends on a button which spends what is hard to earn.</summary>
-    private const float StrayPayment = 1.2f;
 
     /// <summary>True while an object is told of the second half of a double click, or of a key that was pressed twice as fast.</summary>
     public static bool IsDoubled { get; private set; }
@@ -135,8 +130,8 @@ public static class Pointer
         Up(to);
     }
 
-    /// <summary>Whether the player has had time to read what lies at a pixel, so that a press there counts.</summary>
-    public static bool IsRead(Vector2 pixel) => (Picker.PickWidget(pixel) ?? Picker.PickBody(pixel)) is not { } target || IsUrgent(target) || Reading.Covers(target, Reading.Now);
+    /// <summary>Whether a click at a pixel would count for what lies there.</summary>
+    public static bool WouldCount(Vector2 pixel) => (Picker.PickWidget(pixel) ?? Picker.PickBody(pixel)) is not { } target || IsUrgent(target) || Reading.WouldTake(target);
 
     /// <summary>Whether a control is one of a battle's, which the player needs at once.</summary>
     private static bool IsUrgent(Node target) => target.Get<HotKey>() is { Waits: true };
@@ -145,9 +140,6 @@ public static class Pointer
 
     /// <summary>The object that is being told of a click or of its key.</summary>
     public static Node? Clicked { get; private set; }
-
-    /// <summary>Makes an object new to the player, because the next press of it does something else than the last one.</summary>
-    public static void Renew(Node? target) => Reading.Renew(target);
 
     /// <summary>Real seconds since the current finger came down.</summary>
     public static float HeldSeconds => (float)(s_clock - s_downAt);
@@ -198,44 +190,23 @@ public static class Pointer
         finger.Dragged = null;
         s_fingers.Add(finger);
         s_downAt = s_clock;
+        if (e.IsDeliberate || !IsNear(e.Place, s_handPlace))
+            (s_hand, s_handPlace) = (new Reading.Hand(), e.Place);
+        s_hand.Press();
         if (!IsOn(e.Id))
             return;
         TextInput.FinishSyllable();
         finger.Pressed = Picker.PickWidget(e.Place);
         finger.OnWidget = finger.Pressed != null;
         finger.Pressed ??= Picker.PickBody(e.Place);
-        if (e.IsDeliberate)
-            s_run = default;
         if (Keyboard.Focused is { } focused && focused.OrNull()?.Node != finger.Pressed && !TextInput.IsServedBy(finger.Pressed))
             Keyboard.Focus(null);
         if (finger.Pressed?.GetAbove<ScrollView>() is { } list && list.Halt())
             finger.CanClick = false; // the touch only stops the list
-        else if (!Counts(finger) && !e.IsDeliberate)
+        else if (finger.Pressed is { } target && !s_hand.Takes(target) && !e.IsDeliberate && !IsUrgent(target))
             finger.CanClick = false;
         else
             TellPress(finger.Pressed, true);
-    }
-
-    /// <summary>
-    /// Whether a press is meant for what lies under it. It is not if that is too new to have been read, or if an earlier press of
-    /// the same run hit another object, or another entry of a list that was laid out anew.
-    /// </summary>
-    private static bool Counts(Finger finger)
-    {
-        var target = finger.Pressed;
-        var pause = target?.Get<Button>() is { IsPrecious: true } ? StrayPayment : Reading.RunPause;
-        if (s_run.Node is null || Reading.Now - s_run.At > pause || !IsNear(finger.Place, s_run.Place))
-        {
-            var list = target?.GetAbove<WrapList>();
-            s_run = (target, Reading.Now, Reading.Now, finger.Place, list, list?.Layouts ?? 0);
-        }
-        else
-        {
-            s_run.At = Reading.Now;
-        }
-        if (target is null || IsUrgent(target))
-            return true;
-        return target == s_run.Node && (s_run.List?.Layouts ?? 0) == s_run.Layout && Reading.Covers(target, s_run.Began);
     }
 
     private static bool IsNear(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < DragStart * Screen.Width / UiRoot.UnitsWide;
@@ -300,7 +271,7 @@ public static class Pointer
 
     internal static void TellClick(Node node)
     {
-        IsDoubled = node == s_told.Node && s_clock - s_told.At <= DoubleClick;
+        IsDoubled = node == s_told.Node && s_clock - s_told.At <= Reading.Reaction;
         if (!IsDoubled)
             s_told = (node, s_clock);
         Clicked = node;
@@ -424,7 +395,7 @@ public static class Pointer
         s_mouseKnown = false;
         Wheel = s_wheel = 0;
         Hovered = null;
-        (s_run, s_told, IsDoubled) = (default, default, false);
+        (s_hand, s_told, IsDoubled) = (new Reading.Hand(), default, false);
         TouchOn = MouseOn = MultiTouch = true;
         (s_tickPosition, Moved, IsRightDown) = (null, Vector2.Zero, false);
     }

@@ -1,78 +1,125 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>
-/// Decides which presses count. A key or a click reaches a control only when the player has had time to read what it does:
-/// the control has been in sight, and uncovered, for a moment. Presses that follow each other quickly are one run, and a
-/// run counts only for what could be read when it began.
-/// </summary>
-internal static class Reading
+/// <summary>Something that opens over what the player is looking at, such as a message.</summary>
+public interface INews
 {
-    /// <summary>Seconds until something new has been read.</summary>
-    public const double Seconds = 0.45;
+    /// <summary>Since when it can be seen, by <see cref="Reading.Now"/>. Null for what the player has opened to stay there, such as a page.</summary>
+    double? SeenSince { get; }
+}
 
-    /// <summary>The longest pause between two presses of one run. Who presses more slowly than this looks at what comes.</summary>
-    public const double RunPause = 0.35;
+/// <summary>
+/// Decides which presses count, for the mouse, the keys and Esc alike. A press is meant for what the player has seen, so:
+/// <list type="bullet">
+/// <item>Tabs, lists and the ways between pages react at once.</item>
+/// <item>A box that has just opened takes no press that was already on its way.</item>
+/// <item>A button with <see cref="Button.Costs"/> takes only a press that comes after a look at it.</item>
+/// <item>The other half of a double click, and each further press of a hand that hammers, is for the control that took the first
+/// one. But a box that only tells something lets also such a hand pass, once it has been there for a moment.</item>
+/// </list>
+/// </summary>
+public static class Reading
+{
+    /// <summary>
+    /// Nobody answers faster than this to what he sees. Quicker presses of one key, or at one place, are one run, and two quicker
+    /// clicks on one object are a double click.
+    /// </summary>
+    public const double Reaction = 0.25;
 
-    /// <summary>A control that is covered for no longer than this, as by a quick answer of the server, is still the one that the player knows.</summary>
-    private const double Blink = 0.25;
+    /// <summary>Seconds until the player has read what a button costs.</summary>
+    private const double Price = 0.45;
 
-    /// <summary>For each key, when its run of presses began and when its last press was.</summary>
-    private static readonly (double Began, double Last)[] s_runs = new (double, double)[Keyboard.KeyCount];
+    /// <summary>The same where he was pressing already: for so long, neither the button nor his hand may have moved.</summary>
+    private const double Pause = 0.6;
 
-    /// <summary>Since when the scene has not been covered, and when it was seen last.</summary>
-    private static double s_sceneSince, s_sceneSeen;
+    /// <summary>After so many seconds a box that only tells something also takes a press of a run.</summary>
+    private const double Told = 1;
 
-    /// <summary>Seconds for which pictures were shown. A long load counts as one picture.</summary>
+    /// <summary>The longest time that one picture counts. During a load nobody can read.</summary>
+    private const float LongestPicture = 0.25f;
+
+    private const double Never = double.NegativeInfinity;
+
+    /// <summary>The presses of one key, or those at one place.</summary>
+    internal struct Hand()
+    {
+        /// <summary>The control that took the last press which counted, and how often its list had been laid out by then.</summary>
+        private Node? m_taker;
+        private int m_layout;
+
+        /// <summary>When that was, or when the run began if nothing in it has counted.</summary>
+        private double m_since = Never;
+        private double m_last = Never, m_pause;
+
+        public void Press() => (m_pause, m_last) = (Now - m_last, Now);
+
+        /// <summary>Whether the press counts for the control that it meets.</summary>
+        public bool Takes(Node target)
+        {
+            var counts = Takes(target, m_pause);
+            if (counts || m_pause > Reaction)
+                (m_taker, m_layout, m_since) = (counts ? target : null, LayoutOf(target), Now);
+            return counts;
+        }
+
+        /// <summary>Whether a press would count now.</summary>
+        public readonly bool WouldTake(Node target) => Takes(target, Now - m_last);
+
+        private readonly bool Takes(Node target, double pause)
+        {
+            var seen = target.Get<TouchBox>()?.SeenSince ?? Never;
+            if (target == m_taker && LayoutOf(target) == m_layout && seen <= m_since)
+                return true;
+            if (target.Get<Button>() is { Costs: true })
+                return IsOver(double.IsInfinity(pause) ? Price : Pause, Math.Min(pause, Now - seen));
+            var news = target.GetAbove<INews>();
+            if (pause > Reaction)
+                return IsOver(Reaction, Now - (news?.SeenSince ?? (double.IsInfinity(pause) ? Never : seen)));
+            var isAnswering = m_taker.OrNull()?.GetAbove<INews>() == news;
+            return news?.SeenSince is { } shown && IsOver(Told, Now - (isAnswering ? shown : Math.Max(shown, m_since))) && !Asks(news);
+        }
+    }
+
+    private static readonly Hand[] s_keys = new Hand[Keyboard.KeyCount];
+
+    /// <summary>Seconds for which the player could see pictures.</summary>
     public static double Now { get; private set; }
 
-    /// <summary>When any key was pressed last.</summary>
-    public static double LastKeyAt { get; private set; }
+    internal static void Step(float seconds) => Now += Math.Min(seconds, LongestPicture);
 
-    /// <summary>Notes what is in reach before the next picture.</summary>
-    public static void Step(float seconds)
-    {
-        Now += Math.Min(seconds, GameTime.LongestStep);
-        if (Pointer.MouseOn && Picker.VisitReachable(static box => Note(ref box.ReachableSince, ref box.ReachableAt)))
-            Note(ref s_sceneSince, ref s_sceneSeen);
-    }
+    internal static void Press(Key key) => s_keys[(int)key].Press();
 
-    private static void Note(ref double since, ref double last)
-    {
-        if (Now - last > Blink)
-            since = Now;
-        last = Now;
-    }
+    /// <summary>Whether the last press of a key counts for the control or box that it meets.</summary>
+    public static bool Takes(Key key, Node target) => s_keys[(int)key].Takes(target);
 
-    /// <summary>Whether a press counts for an object whose run began at that time.</summary>
-    public static bool Covers(Node target, double began)
-    {
-        var (since, last) = (target.Get<TouchBox>() ?? target.GetBelow<TouchBox>()) is { } box && target.GetAbove<UiRoot>() != null ? (box.ReachableSince, box.ReachableAt) : (s_sceneSince, s_sceneSeen);
-        return Now - last <= Blink && began - since >= Seconds - 0.001;
-    }
+    /// <summary>Whether a press of a key would count for this control or box now.</summary>
+    public static bool WouldTake(Key key, Node target) => s_keys[(int)key].WouldTake(target);
 
-    /// <summary>Makes an object new, because a press of it now does something else.</summary>
+    /// <summary>Whether a click would count for this control now.</summary>
+    public static bool WouldTake(Node target) => new Hand().WouldTake(target);
+
+    /// <summary>Makes a control new to the player, because its next press does something else than the last one.</summary>
     public static void Renew(Node? target)
     {
         if (target.OrNull()?.Get<TouchBox>() is { } box)
-            box.ReachableSince = Now;
+            box.SeenSince = Now;
     }
 
-    public static void NotePress(Key key)
+    internal static void Clear()
     {
-        ref var run = ref s_runs[(int)key];
-        run = (Now - run.Last > RunPause ? Now : run.Began, Now);
-        LastKeyAt = Now;
+        Array.Fill(s_keys, new Hand());
+        Now = 0;
     }
 
-    /// <summary>When the run of a key's last press began.</summary>
-    public static double BeganOf(Key key) => s_runs[(int)key].Began;
+    private static bool IsOver(double wanted, double seconds) => seconds >= wanted - 0.001;
 
-    /// <summary>Whether the last press of a key counts for an object.</summary>
-    public static bool Covers(Node target, Key key) => Covers(target, BeganOf(key));
+    private static int LayoutOf(Node target) => target.GetAbove<WrapList>()?.Layouts ?? 0;
 
-    public static void Clear()
+    /// <summary>Whether a box asks for something that costs.</summary>
+    private static bool Asks(INews news)
     {
-        Array.Fill(s_runs, (double.NegativeInfinity, double.NegativeInfinity));
-        (Now, LastKeyAt, s_sceneSince, s_sceneSeen) = (0, 0, 0, double.NegativeInfinity);
+        foreach (var button in ((Component)news).Node.EachBelow<Button>())
+            if (button.Costs)
+                return true;
+        return false;
     }
 }

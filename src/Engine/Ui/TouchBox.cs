@@ -17,8 +17,10 @@ public sealed class TouchBox : Component
 
     public Box Box => (BoxSize != Vector2.Zero ? Box.Around(Center, BoxSize) : Node.Get<Widget>()?.ViewBox ?? default).Grown(Reach);
 
-    /// <summary>Since when nothing has covered the object, and when that was noted last; see <see cref="Reading"/>.</summary>
-    internal double ReachableSince, ReachableAt = double.NegativeInfinity;
+    /// <summary>Since when the object is on the screen as it is now, by <see cref="Reading.Now"/>.</summary>
+    internal double SeenSince { get; set; }
+
+    protected override void OnEnable() => SeenSince = Reading.Now;
 
     internal int Depth => Node.Get<Widget>() is { } widget ? widget is UiPanel ? 0 : widget.Depth : Node.GetBelow<Widget>()?.Depth ?? 0;
 }

@@ -18,7 +18,23 @@ public sealed class HastyHands(IInputDriver hands) : IInputDriver
         Keyboard.Tap(Engine.Ui.Key.Enter);
     }
 
-    public bool Click(Node target, out string fault) => hands.DoubleClick(target, out fault);
+    public bool Click(Node target, out string fault)
+    {
+        var pixel = Pointer.PixelOf(target);
+        Fidget();
+        if (!hands.Click(target, out fault))
+            return false;
+        for (var t = 0.04f; t < SecondsBetween - 0.02f; t += 0.04f)
+        {
+            Fidget();
+            DriveScript.HeadlessFrame(0.04f);
+        }
+        Fidget();
+        Pointer.Down(pixel);
+        Pointer.Up(pixel);
+        DriveScript.HeadlessFrame(0.04f);
+        return true;
+    }
 
     public bool DoubleClick(Node target, out string fault) => hands.DoubleClick(target, out fault);
 

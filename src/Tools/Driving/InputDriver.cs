@@ -20,7 +20,7 @@ public sealed class InputDriver(Func<string, bool>? shoot = null) : IInputDriver
         var pixel = Pointer.PixelOf(target);
         if (!Click(target, out fault))
             return false;
-        for (var t = 0f; t < 0.2f; t += 0.04f)
+        for (var t = 0f; t < 0.14f; t += 0.04f)
             DriveScript.HeadlessFrame(0.04f);
         Pointer.Down(pixel);
         Pointer.Up(pixel);
@@ -79,7 +79,7 @@ public sealed class InputDriver(Func<string, bool>? shoot = null) : IInputDriver
     {
         if (!Reach(target, out pixel, out fault))
             return false;
-        fault = Pointer.IsRead(pixel) ? "" : "has only just appeared";
+        fault = Pointer.WouldCount(pixel) ? "" : "has only just appeared";
         return fault.Length == 0;
     }
 

@@ -17,6 +17,11 @@ public sealed class TestCard : DragItem
     }
 }
 
+public sealed class TestBox : Component, INews
+{
+    public double? SeenSince { get; set; }
+}
+
 public class ControlTests : UiTest
 {
     /// <summary>Frames until something new takes presses.</summary>
@@ -280,50 +285,55 @@ public class ControlTests : UiTest
         Assert.Equal((false, 3), (button.IsHeld, m_told.Count)); // the tap was remembered, and acts once
     }
 
-    /// <summary>A question opens over a button. Each row presses a key or the mouse at these seconds after that, and names the presses that answer it.</summary>
+    /// <summary>
+    /// A press of one button puts another in its place: that of a page, of a box that tells something, or one that pays. Each row
+    /// presses there at these seconds after that, and names the presses that reach it.
+    /// </summary>
     [Theory]
-    [InlineData("0.1", "")]
-    [InlineData("0.6", "0.6")]
-    [InlineData("0.3 0.6", "")] // one run of presses, which began too early
-    [InlineData("0.3 0.9", "0.9")]
-    [InlineData("0.6 0.8 1", "0.6 0.8 1")]
-    public void A_press_counts_only_for_what_could_be_read_when_its_run_began(string presses, string counted)
+    [InlineData("page", "0.2 0.4 0.6", "")] // a hand that hammers
+    [InlineData("page", "0.3 0.4", "0.3 0.4")]
+    [InlineData("page", "0.2 0.5", "0.5")]
+    [InlineData("box", "0.1 0.2", "")]
+    [InlineData("box", "0.3", "0.3")]
+    [InlineData("box", "0.2 0.4 0.6 0.8 1 1.2", "1 1.2")]
+    [InlineData("price", "0.5 1 1.4", "")]
+    [InlineData("price", "0.2 0.4 0.6 0.8 1 1.2 1.4", "")]
+    [InlineData("price", "0.7 0.9", "0.7 0.9")]
+    public void A_press_counts_for_what_it_can_be_meant_for(string kind, string presses, string counted)
     {
-        var times = presses.Split(' ').Select(float.Parse).ToList();
         foreach (var byKey in (bool[])[true, false])
         {
             m_told.Clear();
-            var below = MakeButton("below", default);
-            below.Node.Add(new HotKey { Key = Key.Enter });
-            Frames(Read);
+            var known = MakeButton("known", default);
+            known.Node.Add(new HotKey { Key = Key.Enter });
+            Frames(50);
             Press();
-            Assert.Equal(["below by below"], m_told);
+            Assert.Equal(["known by known"], m_told);
 
-            var box = Make<TouchBox>("box", null, t => t.BoxSize = new Vector2(1400, 1400));
-            var yes = MakeButton("yes", default, box.Node);
-            yes.Node.Add(new HotKey { Key = Key.Enter });
-            var answers = new List<float>();
+            var cover = Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1400, 1400));
+            if (kind == "box")
+                cover.Node.Add(new TestBox { SeenSince = Reading.Now });
+            var button = MakeButton("new", default, cover.Node);
+            button.Costs = kind == "price";
+            button.Node.Add(new HotKey { Key = Key.Enter });
+            var reached = new List<float>();
             var begin = GameTime.RealNow;
-            yes.Click.Add(() => answers.Add(MathF.Round((float)(GameTime.RealNow - begin), 1)));
-            foreach (var time in times)
+            button.Click.Add(() => reached.Add(MathF.Round((float)(GameTime.RealNow - begin), 1)));
+            foreach (var time in presses.Split(' ').Select(float.Parse))
             {
                 while (GameTime.RealNow < begin + time - 0.001)
                     Frames();
                 Press();
             }
-            Assert.Equal(counted, string.Join(' ', answers));
+            Assert.Equal(counted, string.Join(' ', reached));
 
-            // What lay below has been out of sight.
-            Frames(Read);
+            // The button below is still the one that the player knows.
             m_told.Clear();
-            box.Node.DestroyNow();
-            Frames(10);
-            Press();
-            Assert.Empty(m_told);
-            Frames(Read);
+            cover.Node.DestroyNow();
+            Frames(15);
             Press();
             Assert.Single(m_told);
-            below.Node.DestroyNow();
+            known.Node.DestroyNow();
 
             void Press()
             {

@@ -198,7 +198,7 @@ public abstract class Scene : Machine
     protected override void OnUpdate()
     {
         PlayerManager.Update();
-        if (Pointer.MouseOn && Keyboard.WentDown(Key.Escape) && DialogManager.IsReadForBackKey(Keyboard.PressedAt(Key.Escape)))
+        if (Pointer.MouseOn && Keyboard.WentDown(Key.Escape) && (DialogManager.BackKeyTarget is not { } target || Reading.Takes(Key.Escape, target)))
             OnPressedBackKey();
     }
 

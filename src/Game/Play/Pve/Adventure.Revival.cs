@@ -7,14 +7,10 @@ namespace OVMod.Scene;
 // offer, or loses the stage.
 public partial class Adventure
 {
-    /// <summary>Seconds until Esc answers an offer, since the player may still press it for the pause menu.</summary>
-    private const double SecondsBeforeKey = 1;
-
     private int m_revivalCountUse, m_revivalCountFree;
 
     /// <summary>The open offer: the dialog for item and crystals, or the message box for the video.</summary>
     private Dialog? m_revivalOffer;
-    private double m_offeredAt = double.NegativeInfinity;
     private bool m_isHeld;
 
     public override void OnSelectedSystemButton()
@@ -22,8 +18,6 @@ public partial class Adventure
         if (!m_isHeld)
             base.OnSelectedSystemButton();
     }
-
-    public override bool OnPressedBackKey() => m_revivalOffer.Alive() && GameTime.RealNow < m_offeredAt + SecondsBeforeKey || base.OnPressedBackKey();
 
     protected override void InitMessengerListener()
     {
@@ -91,7 +85,7 @@ public partial class Adventure
             GiveUp();
             return;
         }
-        Offer(box);
+        m_revivalOffer = box;
 
         // The back key closes the box without calling a handler, so the choice is evaluated when the box closes.
         var isChosen = false;
@@ -122,17 +116,10 @@ public partial class Adventure
             GiveUp();
             return;
         }
-        Offer(dialog);
+        m_revivalOffer = dialog;
         m_defaultHUD.OrNull()?.LockControl(true, true);
         dialog.Initalize(RevivalCharacter_Item, RevivalCharacter_Cash, RevivalCharacter_Free);
         dialog.ShowFree(HasVideo);
-    }
-
-    /// <summary>Remembers an offer. It closes although the battle stands still.</summary>
-    private void Offer(Dialog dialog)
-    {
-        dialog.ClosesInRealTime = true;
-        (m_revivalOffer, m_offeredAt) = (dialog, GameTime.RealNow);
     }
 
     private void CloseRevivalOffer()

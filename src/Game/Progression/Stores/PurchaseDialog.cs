@@ -95,7 +95,7 @@ public class PurchaseDialog : Dialog
         }
         OnLakeOfCashCall?.Invoke();
         var declined = OnCashMoveCancelCall;
-        DialogManager.OptionalMessage("CASH_PURCHASE_QUESTION", () => MainStoreDialog.Open(EPOINT_TYPE.CASH_POINTS, null), () => declined?.Invoke());
+        DialogManager.OptionalMessage("CASH_PURCHASE_QUESTION", () => MainStoreDialog.Open(EPOINT_TYPE.CASH_POINTS, null), () => declined?.Invoke())?.LeadOn();
         return false;
     }
 

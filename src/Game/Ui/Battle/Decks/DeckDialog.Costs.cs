@@ -45,9 +45,9 @@ public abstract partial class DeckDialog
         if (PlayerManager.LocalPlayer is not { } player)
             return false;
         if (player.CharacterInventory.Count >= player.CharInvenSize)
-            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_UNIT_TO_RECEIVE_REWARD", OnSelectedHangar);
+            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_UNIT_TO_RECEIVE_REWARD", OnSelectedHangar)?.LeadOn();
         else if (player.Inventory.Count >= player.ItemInvenSize)
-            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_ITEM_TO_RECEIVE_REWARD", () => DialogManager.Open("INVENTORY_DIALOG"));
+            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_ITEM_TO_RECEIVE_REWARD", () => DialogManager.Open("INVENTORY_DIALOG"))?.LeadOn();
         else
             return true;
         return false;

@@ -18,6 +18,8 @@ public class CharacterDieDialog : Dialog
 
     private static uint Owned => PlayerManager.LocalPlayer?.Inventory.FindWithRef(Configure.Instance.GetString("CHARACTER_REVIVAL_ITEM", ""))?.Count ?? 0;
 
+    protected override bool ClosesInPause => true;
+
     public void Initalize(Action itemCallback, Action cashCallback, Action closeCallback)
     {
         (m_confirmCallBack_Item, m_confirmCallBack_Cash, m_closeCallBack) = (itemCallback, cashCallback, closeCallback);
@@ -53,12 +55,6 @@ public class CharacterDieDialog : Dialog
     }
 
     public void OnGiveUp() => Answer(m_closeCallBack);
-
-    public override bool TryBackKey()
-    {
-        OnGiveUp();
-        return true;
-    }
 
     /// <summary>Calls the handler of the player's first answer. Later answers are ignored.</summary>
     private void Answer(Action? callback)

@@ -13,6 +13,7 @@ public partial class Dialog
     private Step m_step;
     private Routine? m_opening;
     private bool m_ending, m_ended;
+    private double m_shownAt;
 
     protected override void OnCreate()
     {
@@ -71,6 +72,7 @@ public partial class Dialog
 
     protected override void OnEnable()
     {
+        m_shownAt = Reading.Now;
         if (m_ending)
             return;
         m_closing = false;
@@ -158,7 +160,7 @@ public partial class Dialog
         m_navigationPanel.OrNull()?.Close();
         if (seconds <= 0)
             End();
-        else if (ClosesInRealTime && Node.IsActive) // routines do not run on an inactive object
+        else if (ClosesInPause && Node.IsActive) // routines do not run on an inactive object
             Run(AfterRealSeconds(seconds, End));
         else
         {

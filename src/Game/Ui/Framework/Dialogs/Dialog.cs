@@ -8,7 +8,7 @@ namespace OVMod.UI;
 /// come OnStart, the opening animation and OnOpened. Close leads through the closing animation to OnClosed and the
 /// destruction. Two dialogs of the same name count as equal.
 /// </summary>
-public partial class Dialog : Component, IScrollable
+public partial class Dialog : Component, IScrollable, INews
 {
     /// <summary>Called when the opening animation has ended.</summary>
     public Action<Dialog>? OnOpenCallback;
@@ -61,11 +61,11 @@ public partial class Dialog : Component, IScrollable
     public bool IsClosing => m_closing;
     public string Name => Node.Name;
 
-    /// <summary>Lets the closing animation go on while the game stands still.</summary>
-    internal bool ClosesInRealTime { get; set; }
-
-    /// <summary>When the dialog was opened, by <see cref="Keyboard.SeenSeconds"/>.</summary>
-    internal double OpenedAt { get; private set; }
+    /// <summary>
+    /// Whether the dialog also ends while the battle stands still. Whatever the player must answer before he can go on does, such
+    /// as every message and question.
+    /// </summary>
+    protected virtual bool ClosesInPause => false;
 
     /// <summary>
     /// Whether the dialog may be left now. Everyone who wants to leave or to cover it asks here: its buttons, the back key,
@@ -79,6 +79,12 @@ public partial class Dialog : Component, IScrollable
 
     /// <summary>Whether the dialog is a box: one with a blocker, in the same layer as the pages. Questions and notices are in higher layers.</summary>
     internal bool IsBox => m_blocker.Alive() && !m_usingStack && TemplateDepth < DialogDepths.LayerSize;
+
+    /// <summary>Since when the dialog can be seen, if it is a box of any layer.</summary>
+    double? INews.SeenSince => m_blocker.Alive() && !m_usingStack ? m_shownAt : null;
+
+    /// <summary>What the back key presses or closes here. Null for a page, which it closes at any pace.</summary>
+    internal virtual Node? BackKeyTarget => m_backKeyButton.OrNull()?.Node ?? (m_blocker.Alive() && !m_usingStack ? Node : null);
 
     /// <summary>Whether the dialog keeps the current page hidden.</summary>
     internal bool IsExclusive => m_exclusive && !m_usingStack;
@@ -108,7 +114,6 @@ public partial class Dialog : Component, IScrollable
     {
         m_backHandler = backHandler;
         m_open = true;
-        OpenedAt = Keyboard.SeenSeconds;
         if (!string.IsNullOrEmpty(caption))
             m_caption = caption;
     }
@@ -260,10 +265,15 @@ public partial class Dialog : Component, IScrollable
 
     internal static void OfferStore(EPOINT_TYPE missing, Action open)
     {
-        if (IsSold(missing))
-            DialogManager.OptionalMessage("NOT_ENOUGH_" + missing, open)?.NameAnswers("LOBBY_STORE", "CANCEL");
-        else
+        if (!IsSold(missing))
+        {
             DialogManager.Message("NOT_ENOUGH_" + missing);
+        }
+        else if (DialogManager.OptionalMessage("NOT_ENOUGH_" + missing, open) is { } question)
+        {
+            question.NameAnswers("LOBBY_STORE", "CANCEL");
+            question.LeadOn();
+        }
     }
 
     private static bool IsSold(EPOINT_TYPE type) => type is EPOINT_TYPE.CASH_POINTS or EPOINT_TYPE.GAME_POINTS;

@@ -27,15 +27,15 @@ public partial class DialogManager
         return box;
     }
 
-    public static OptionalMessageBox? OptionalMessage(string textId, Action? positiveCallback, Action? negativeCallback = null)
+    public static OptionalMessageBox? OptionalMessage(string textId, Action? positiveCallback, Action? negativeCallback = null) =>
+        OptionalMessageIndirect(TextTable.Localization(textId), positiveCallback, negativeCallback);
+
+    public static OptionalMessageBox? OptionalMessageIndirect(string text, Action? positiveCallback, Action? negativeCallback = null)
     {
         var box = OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab);
-        box?.SetMessage(textId, positiveCallback, negativeCallback);
+        box?.SetMessageIndirect(text, positiveCallback, negativeCallback);
         return box;
     }
-
-    public static void OptionalMessageIndirect(string text, Action? positiveCallback, Action? negativeCallback = null) =>
-        OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab)?.SetMessageIndirect(text, positiveCallback, negativeCallback);
 
     /// <summary>
     /// Asks a question with two named answers. The back key chooses neither, because the second answer costs the player

@@ -246,9 +246,9 @@ public partial class DialogManager : SystemSingleton<DialogManager>
             Instance!.EnableBackProcess = allow;
     }
 
-    /// <summary>Whether the player had read what the back key closes when he pressed it. <paramref name="pressedAt"/> is by <see cref="Keyboard.SeenSeconds"/>.</summary>
-    public static bool IsReadForBackKey(double pressedAt) => !IsValidInstance
-        || (Instance!.ModalDialog.OrNull() ?? Instance.Front) is not { CloseableWithBackKey: true } top || Keyboard.IsRead(top.OpenedAt, pressedAt);
+    /// <summary>What the back key would press or close that the player must have seen. Null when any press of it counts.</summary>
+    public static Node? BackKeyTarget =>
+        IsValidInstance && (Instance!.ModalDialog.OrNull() ?? Instance.Front) is { CloseableWithBackKey: true } top ? top.BackKeyTarget : null;
 
     /// <summary>Passes the back key to the dialog that comes first. Returns true if the key needs no further handling.</summary>
     public bool BackKeyProcessing()

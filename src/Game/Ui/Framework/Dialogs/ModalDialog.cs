@@ -5,6 +5,8 @@ namespace OVMod.UI;
 /// <summary>A question or message in front of everything else. It gets the back key first.</summary>
 public class ModalDialog : Dialog
 {
+    protected override bool ClosesInPause => true;
+
     protected override void OnCreate()
     {
         base.OnCreate();

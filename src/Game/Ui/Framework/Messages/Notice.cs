@@ -18,6 +18,8 @@ public class Notice : Dialog
 
     private string m_text = "";
 
+    protected override bool ClosesInPause => true;
+
     public void SetMessage(string message) => SetMessageIndirect(TextTable.Localization(message));
 
     /// <summary>Shows a text. It covers a notice that already says the same.</summary>
@@ -65,8 +67,7 @@ public class Notice : Dialog
     protected override void OnOpened()
     {
         base.OnOpened();
-        ClosesInRealTime = GameTime.Scale == 0;
-        if (ClosesInRealTime) // the time of a battle that stands still would keep it for ever
+        if (GameTime.Scale == 0) // the time of a battle that stands still would keep it for ever
             Run(AfterRealSeconds(Seconds, Close));
         else
             Delay(Seconds, Close);

@@ -29,12 +29,18 @@ public class OptionalMessageBox : ModalDialog
         m_negativeText.Print(TextTable.Localization(negativeId));
     }
 
-    /// <summary>Keeps the back key from answering.</summary>
+    /// <summary>Tells that a yes costs nothing, because it only leads to another page.</summary>
+    public void LeadOn() => ButtonOf(m_positiveText)?.Costs = false;
+
+    /// <summary>Keeps the back key from answering, because the second answer costs the player something, too.</summary>
     public void RequireAnswer()
     {
         m_backKeyHint.Reveal(false);
         m_ignoresBackKey = true;
+        ButtonOf(m_negativeText)?.Costs = true;
     }
+
+    private static Button? ButtonOf(Label? text) => text.OrNull()?.Node.GetAbove<Button>();
 
     public override bool TryBackKey() => m_ignoresBackKey || base.TryBackKey();
 

@@ -12,6 +12,8 @@ public class OptionalMessageBoxEx : ModalDialog
     private Action? m_closeButtonHandler;
     private bool m_answered;
 
+    internal override Node? BackKeyTarget => m_closeText.OrNull()?.Node.GetAbove<Button>()?.Node;
+
     public void SetMessage(string msg, string? buttonText0, string? buttonText1, string? buttonText2,
         Action? buttonHandler0, Action? buttonHandler1, Action? buttonHandler2, Action? closeButtonHandler)
     {

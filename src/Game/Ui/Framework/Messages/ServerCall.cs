@@ -54,7 +54,7 @@ public static class ServerCall
         http.SendAction(() => request(http, answer =>
         {
             callback(answer);
-            Pointer.Renew(control); // such as a button that now offers the next step
+            Reading.Renew(control); // such as a button that now offers the next step
         }), () => failed?.Invoke());
     }
 

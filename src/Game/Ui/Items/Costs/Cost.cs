@@ -20,7 +20,6 @@ public sealed class Cost : Component
     {
         Show(Utils.Format("{0:n0}", cost));
         ShowIcon(currencyType.ToString());
-        (Get<Button>() ?? Node.GetAbove<Button>())?.IsPrecious = cost > 0 && currencyType is EPOINT_TYPE.CASH_POINTS;
         m_price = (cost, currencyType);
         Check();
     }

@@ -57,7 +57,7 @@ public abstract class CharRankDialog : Dialog
         if (Reference is not { } row)
             return;
         if (!TutorialManager.IsProgressing && PlayerManager.LocalPlayer?.CharacterInventory.FindWithRef(row.Id) is not null)
-            DialogManager.OptionalMessageIndirect(TextTable.Format("ALREADY_HAVE_THE_CHARACTER", row.Name), OpenCombinationDialog);
+            DialogManager.OptionalMessageIndirect(TextTable.Format("ALREADY_HAVE_THE_CHARACTER", row.Name), OpenCombinationDialog)?.LeadOn();
         else
             OpenCombinationDialog();
     }
