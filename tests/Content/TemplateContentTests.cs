@@ -1,4 +1,5 @@
 using OVMod.ContentBuilder;
+using OVMod.ContentBuilder.Stages;
 using OVMod.ContentBuilder.Templates;
 using OVMod.Engine.Content;
 
@@ -19,7 +20,7 @@ public sealed class TemplateContentTests : IDisposable
             File.WriteAllText(path, text);
         }
         var log = new StringWriter();
-        var done = new ContentBuild(new Sources(m_root), Path.Combine(m_root, "out"), log).Run([new TemplateBuilder()], [new ReferenceChecker()]);
+        var done = new ContentBuild(new Sources(m_root), Path.Combine(m_root, "out"), log).Run([new TemplateBuilder(), new StageBuilder()], [new ReferenceChecker()]);
         var errors = string.Join('\n', log.ToString().ReplaceLineEndings("\n").Split('\n').Where(line => line.StartsWith("content/")));
         Assert.Equal(done, errors.Length == 0);
         return errors;
@@ -54,5 +55,10 @@ public sealed class TemplateContentTests : IDisposable
             ("ui/shop/list.xml", "<List>\n<Use file=\"kit/pear\"/></List>")));
         Assert.Equal("content/ui/kit/pear.xml:2: no component \"Pear\"", Build(
             ("ui/kit/pear.xml", "<Fragment>\n<Fruit is=\"Pear\"/></Fragment>")));
+        foreach (var (component, kind) in new[] { ("TechBooster\" techArray", "tb_technique.ID"), ("ButtonGuide\" textId", "tb_text"), ("OVUIButtonDialogOpener\" dialogName", "dialog") })
+            Assert.Equal($"content/ui/shop/list.xml:2: there is no PLUM in {kind}", Build(
+                ("ui/kit/pear.xml", "<Fragment><Pear/></Fragment>"), ("ui/shop/list.xml", $"<List>\n<C type=\"{component}=\"PLUM\"/></List>")));
+        Assert.Equal("content/stages/earth.xml:2: Area has no \"coverr\"", Build(
+            ("ui/shop/list.xml", "<List/>"), ("stages/kit.xml", "<Kit/>"), ("stages/earth.xml", "<Stages><Stage scene=\"earth_01\">\n<Area coverr=\"crates\"/></Stage></Stages>")));
     }
 }

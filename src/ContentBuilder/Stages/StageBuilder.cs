@@ -66,8 +66,10 @@ public sealed class StageBuilder : IBuilder
         try
         {
             var kit = XDocument.Parse(sources.ReadText(Kit), LoadOptions.SetLineInfo).Root!;
+            StageNames.CheckKit(kit);
             reading = file;
             var root = XDocument.Parse(sources.ReadText(file), LoadOptions.SetLineInfo).Root!;
+            StageNames.CheckStages(root);
             var tours = Tour.CountOf(root);
             for (var tour = 0; tour < tours; tour++)
             {

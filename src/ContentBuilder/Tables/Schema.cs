@@ -39,6 +39,7 @@ public static partial class Schema
             text {NAME_TAG}
             text {COMMENT_TAG}
             asset system {FX}
+            text {FX}
         tb_technique IID! ID ICON UPGRADE:i GRADE:i IMPLEMENT COOLTIME:r DIC:r UPGRADE_VALUE:r HIT_NUM:i BUFF TARGET DESC
             icon TECHNIQUE {ICON}
             text SKILL_{ICON}

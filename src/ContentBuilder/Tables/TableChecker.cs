@@ -1,9 +1,11 @@
+using System.Collections.Concurrent;
+
 namespace OVMod.ContentBuilder.Tables;
 
 /// <summary>Checks the rows against the schema: unknown columns, repeated keys, and references to what does not exist.</summary>
 public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<string> texts, Sources sources, Action<string, int, string> report)
 {
-    private readonly Dictionary<string, HashSet<string>> m_keys = new(StringComparer.Ordinal);
+    private readonly ConcurrentDictionary<string, HashSet<string>> m_keys = new(StringComparer.Ordinal);
 
     /// <summary>The icons that the rows name, each with the first row that names it.</summary>
     public Dictionary<(string Category, string Name), TableRow> Icons { get; } = [];
@@ -59,7 +61,7 @@ public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<stri
                 continue;
             if (rule.Kind == "text" && !texts.Contains(wanted))
                 report(row.File, row.Line, $"{schema.Name}: there is no text {wanted}");
-            else if (rule.Kind == "row" && !Keys(rule.Subject).Contains(wanted))
+            else if (rule.Kind == "row" && !HasRow(rule.Subject, wanted))
                 report(row.File, row.Line, $"{schema.Name}: there is no {wanted} in {rule.Subject}");
             else if (rule.Kind == "one" && !rule.Subject.Split('|').Contains(wanted))
                 report(row.File, row.Line, $"{schema.Name}: {wanted} is none of {rule.Subject.Replace("|", ", ", StringComparison.Ordinal)}");
@@ -72,17 +74,16 @@ public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<stri
         }
     }
 
-    private HashSet<string> Keys(string table)
+    /// <summary>Whether a table has a row with this key. "tb_technique.ID" looks into another column than the key's.</summary>
+    public bool HasRow(string table, string key) => Keys(table).Contains(key);
+
+    private HashSet<string> Keys(string table) => m_keys.GetOrAdd(table, _ =>
     {
-        if (!m_keys.TryGetValue(table, out var keys))
-        {
-            var (name, column) = Schema.Find(table) is { } schema
-                ? (table, schema.Columns.Find(c => c.IsKey)!.Name)
-                : (table[..table.LastIndexOf('.')], table[(table.LastIndexOf('.') + 1)..]);
-            m_keys.Add(table, keys = [.. rows.Where(row => row.Table == name).Select(row => Cell(row, column))]);
-        }
-        return keys;
-    }
+        var (name, column) = Schema.Find(table) is { } schema
+            ? (table, schema.Columns.Find(c => c.IsKey)!.Name)
+            : (table[..table.LastIndexOf('.')], table[(table.LastIndexOf('.') + 1)..]);
+        return [.. rows.Where(row => row.Table == name).Select(row => Cell(row, column))];
+    });
 
     private static string Cell(TableRow row, string column) => row.Cells.TryGetValue(column, out var value) ? Values.Text(value) : "";
 }

@@ -12,8 +12,8 @@ using OVMod.UI.Tutorial;
 namespace OVMod.ContentBuilder.Templates;
 
 /// <summary>
-/// Checks every name in every template: components, fields, objects, methods, assets, sprites and text ids. It also checks
-/// that the texts fit into their widgets.
+/// Checks every name in every template: components, fields, objects, methods, assets, sprites, music, table rows, dialogs and text ids.
+/// It also checks that the texts fit into their widgets.
 /// </summary>
 public sealed class ReferenceChecker : IChecker
 {
@@ -40,7 +40,7 @@ public sealed class ReferenceChecker : IChecker
             var faults = new List<TemplateFault>();
             if (files.Read(file, faults) is { } markup)
             {
-                TemplateCompiler.Compile(file, markup, faults, checkAssets: true);
+                TemplateCompiler.Compile(file, markup, faults, checkAssets: true, Exists);
                 CheckSprites(markup, faults);
                 CheckTexts(markup, texts, faults);
                 FindGuided(markup, guided);
@@ -58,7 +58,7 @@ public sealed class ReferenceChecker : IChecker
         {
             var faults = new List<TemplateFault>();
             foreach (var scene in StageBuilder.Scenes(world, context.Sources, files))
-                TemplateCompiler.Compile(world, scene, faults, checkAssets: true);
+                TemplateCompiler.Compile(world, scene, faults, checkAssets: true, Exists);
             foreach (var fault in faults.DistinctBy(static fault => fault.Message))
                 context.Error(files.PathOf(fault.File), fault.Line, fault.Message);
         });
@@ -66,6 +66,14 @@ public sealed class ReferenceChecker : IChecker
             foreach (var (file, markup) in screens)
                 foreach (var misfit in TextFitCheck.Run(markup, texts))
                     context.Error(file, misfit.Line, misfit.Message);
+
+        bool Exists(string kind, string name) => kind switch
+        {
+            "dialog" => context.Content.Has("uipack:" + name, ".xml") || context.Content.Has("program/ui:" + name, ".xml"),
+            "music" => context.Content.Has("bgm:" + name),
+            "tb_text" => texts.Value.ContainsKey(name) || texts.Value.ContainsKey(name + "_01"), // a guide's pages are numbered
+            _ => context.Tables.Value.Names.HasRow(kind, name),
+        };
     }
 
     /// <summary>Collects the names at which the steps of lessons can point.</summary>

@@ -23,6 +23,10 @@ public sealed class Member
 
     public string Name => m_field?.Name ?? m_property!.Name;
     public Type Type => m_field?.FieldType ?? m_property!.PropertyType;
+
+    /// <summary>What the member's values name; null for mere values.</summary>
+    public string? Names => m_field?.GetCustomAttribute<NamesAttribute>()?.Kind;
+
     public bool CanSet => m_field is { IsInitOnly: false } || m_property is { CanWrite: true };
 
     public void Set(object target, object? value)

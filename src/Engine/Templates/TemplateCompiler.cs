@@ -7,19 +7,22 @@ public sealed class TemplateCompiler
 {
     private readonly List<TemplateFault> m_faults;
     private readonly bool m_checkAssets;
+    private readonly Func<string, string, bool>? m_exists;
     private readonly NodeTemplate m_template;
     private readonly Dictionary<Markup, int> m_nodes = [];
 
-    private TemplateCompiler(string name, List<TemplateFault> faults, bool checkAssets)
+    private TemplateCompiler(string name, List<TemplateFault> faults, bool checkAssets, Func<string, string, bool>? exists)
     {
         m_template = new NodeTemplate(name);
         m_faults = faults;
         m_checkAssets = checkAssets;
+        m_exists = exists;
     }
 
-    public static NodeTemplate Compile(string name, Markup root, List<TemplateFault> faults, bool checkAssets = false)
+    /// <param name="exists">Tells whether there is something of a kind (see <see cref="NamesAttribute"/>) and a name; null checks no such names</param>
+    public static NodeTemplate Compile(string name, Markup root, List<TemplateFault> faults, bool checkAssets = false, Func<string, string, bool>? exists = null)
     {
-        var compiler = new TemplateCompiler(name, faults, checkAssets);
+        var compiler = new TemplateCompiler(name, faults, checkAssets, exists);
         compiler.AddNodes(root, -1);
         foreach ((var element, var index) in compiler.m_nodes)
             compiler.AddValues(element, index);
@@ -150,7 +153,7 @@ public sealed class TemplateCompiler
             m_faults.Add(element.Fault($"{plan.Type.Name} has no \"{name}\""));
         else if (!member.CanSet && member.Type != typeof(Handlers))
             m_faults.Add(element.Fault($"{plan.Type.Name}.{name} cannot be set"));
-        else if (Value(element, member.Type, text, plan) is { } value)
+        else if (Value(element, member, text, plan) is { } value)
             plan.Values.Add((member, value));
     }
 
@@ -177,7 +180,7 @@ public sealed class TemplateCompiler
         {
             if (Member.Find(type, name) is not { CanSet: true } member)
                 m_faults.Add(element.Fault($"{type.Name} has no \"{name}\""));
-            else if (Value(element, member.Type, text, new ComponentPlan(typeof(MissingComponent), node)) is { } value)
+            else if (Value(element, member, text, new ComponentPlan(typeof(MissingComponent), node)) is { } value)
                 members.Add((member, value));
         }
         foreach (var child in element.Children)
@@ -188,6 +191,15 @@ public sealed class TemplateCompiler
                 members.Add((member, value));
         }
         return new ValuePlan.Record(type, members);
+    }
+
+    private ValuePlan? Value(Markup element, Member member, string text, ComponentPlan plan)
+    {
+        if (m_exists is not null && member.Names is { } kind)
+            foreach (var name in text.Split([',', ';'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+                if (!m_exists(kind, name))
+                    m_faults.Add(element.Fault($"there is no {name} in {kind}", name));
+        return Value(element, member.Type, text, plan);
     }
 
     private ValuePlan? Value(Markup element, Type type, string text, ComponentPlan plan)

@@ -31,9 +31,11 @@ public abstract partial class Play : Scene
     public Participant.Participant? m_participant;
 
     /// <summary>Names of the title dialogs; empty for none.</summary>
+    [Names("dialog")]
     public string m_captionStart = "", m_captionCompleted = "", m_captionFailed = "", m_captionDraw = "";
 
     public string m_sfxMissionCompleted = "bgm_victory", m_sfxMissionFailed = "bgm_defeat";
+    [Names("dialog")]
     public string m_DPad4LeftHands = "", m_DPad4RightHands = "";
 
     /// <summary>A filter that removes the colours when the battle is lost.</summary>

@@ -109,7 +109,7 @@ public sealed class Hand(Manner manner)
         scene.Participant?.SetControlType(control);
     }
 
-    private static bool IsWorthATechnique(Entity.Character unit) => unit.FindNearestEnemyList(unit.ActionTable?.MaxRange ?? 0, withoutItem: true) is { } foes
+    private static bool IsWorthATechnique(Entity.Character unit) => unit.FindNearestEnemyList(unit.ActionTable?.MaxRange ?? 0)?.FindAll(static foe => foe is not Item) is { } foes
         && (foes.Count >= Crowd || foes.Exists(static foe => foe.m_isHeavyType));
 
     /// <summary>Brings in another unit: at the HUD's advice, or as soon as the fighting one has lost half of its life.</summary>

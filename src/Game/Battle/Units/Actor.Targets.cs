@@ -39,6 +39,7 @@ public partial class Actor
         return m_foundList.Count > 0 ? m_foundList : null;
     }
 
+    /// <summary>The enemies in reach, in no order. Crates are among them, whatever <paramref name="withoutItem"/> says.</summary>
     public List<Actor>? FindNearestEnemyList(float radius, bool withoutItem = false) =>
         (m_primaryHostileLayerMask > 0 ? FindNearestActorListWithLayerMask(m_primaryHostileLayerMask, radius) : null)
         ?? FindNearestActorListWithLayerMask(m_hostileLayerMask, radius);

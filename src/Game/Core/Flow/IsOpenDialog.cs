@@ -5,6 +5,7 @@ namespace OVMod;
 /// <summary>Waits for a dialog to be open.</summary>
 public sealed class IsOpenDialog : ScriptAction
 {
+    [Names("dialog")]
     public string m_dialogName = "";
     public string m_finishEvent = "";
 

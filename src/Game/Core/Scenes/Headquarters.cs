@@ -19,6 +19,7 @@ public class Headquarters : Scene
     public Node? m_cameraAnchor;
 
     /// <summary>The music of this scene; empty keeps what is playing.</summary>
+    [Names("music")]
     public string m_music = "";
 
     public AudioClip? m_launchSfx;

@@ -19,6 +19,7 @@ public abstract class OVEventBase : Component
     public string m_eventKey = "";
 
     /// <summary>The text id of a question before the link opens; empty asks nothing.</summary>
+    [Names("tb_text")]
     public string m_messageId = "";
     public bool m_webLink = true;
     public string m_webUrl = "";
@@ -65,6 +66,7 @@ public abstract class OVEventBase : Component
 /// <summary>Becomes available when a stage is played.</summary>
 public sealed class OVEventPVEPlay : OVEventBase
 {
+    [Names("tb_stage")]
     public string m_stageId = "";
 
     public override bool Check(string category, string param) => category == "PVE" && param == m_stageId && base.Check(category, param);

@@ -20,6 +20,7 @@ public abstract class Scene : Machine
     public SkyView? m_skybox;
 
     /// <summary>Dialogs that are opened in this order when the scene starts.</summary>
+    [Names("dialog")]
     public string[]? m_defaultDialogs;
 
     /// <summary>Name of the scene that follows.</summary>

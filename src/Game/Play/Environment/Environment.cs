@@ -22,6 +22,7 @@ public sealed class Environment : Component
     public float m_fogDensity, m_fogStartDistance, m_fogEndDistance;
     public bool m_playAtStart = true, m_forceStopAtDestroy, m_usingEnvMaterial = true;
     /// <summary>The music; one of these is chosen at random.</summary>
+    [Names("music")]
     public string[] m_bgmClips = [];
 
     private readonly List<EnvMaterial> m_envMaterialTable = [];

@@ -14,7 +14,10 @@ public abstract class Reward : Play
     /// <summary>When set, the battle's camera is enabled again after a boss was presented.</summary>
     public Node? m_specifiedActorCameraAnchor;
     /// <summary>The title dialog and the music for a boss's entrance; empty for none.</summary>
-    public string m_captionBoss = "", m_bossMusic = "";
+    [Names("dialog")]
+    public string m_captionBoss = "";
+    [Names("music")]
+    public string m_bossMusic = "";
     /// <summary>An explosion that is spawned several times when a boss dies.</summary>
     public NodeTemplate? m_bossFallEffect;
     /// <summary>Where the winning unit stands at the end; null to leave it where it is.</summary>

@@ -69,6 +69,7 @@ public sealed class WaitingForDeath : ScriptAction
 /// <summary>Waits until a chapter of the tutorial has ended.</summary>
 public sealed class ActivateTutorialChapter : ScriptAction
 {
+    [Names("tb_tutorial")]
     public string m_chapterId = "";
 
     protected override void OnEnter() => TutorialManager.Instance?.OnEndChapter += OnEnd;

@@ -4,6 +4,7 @@ namespace OVMod.ScriptActions;
 
 public sealed class ShowConversationDialog : ClosingAction
 {
+    [Names("tb_text")]
     public string m_message = "";
 
     protected override void OnEnter()

@@ -13,7 +13,10 @@ public sealed class TutorialScene : Adventure
     /// <summary>A borrowed unit and its equipment, by reference ids.</summary>
     public sealed class CharSupplies
     {
-        public string m_id = "", m_refId = "";
+        public string m_id = "";
+        [Names("tb_character")]
+        public string m_refId = "";
+        [Names("tb_item")]
         public string m_weapon = "", m_backpack = "", m_skill0 = "", m_skill1 = "", m_skill2 = "", m_ultimate = "";
 
         public (string Slot, string Item)[] Worn =>

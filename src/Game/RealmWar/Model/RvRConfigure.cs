@@ -12,9 +12,12 @@ public sealed class RvRConfigure : SystemSingleton<RvRConfigure>
     public sealed class AttrBonus
     {
         public AttrBonusType m_type;
-        public string m_buffId = "", m_iconName = "";
+        [Names("tb_buff")]
+        public string m_buffId = "";
+        public string m_iconName = "";
     }
 
+    [Names("tb_stage")]
     public string m_unitBattleStage = "", m_battleShipStage = "";
     public Color m_defCellColor, m_redCellColor, m_blueCellColor;
 
@@ -24,6 +27,7 @@ public sealed class RvRConfigure : SystemSingleton<RvRConfigure>
     public Color m_redStatusColor = new(1, 0, 0), m_blueStatusColor = new(0, 0, 1);
 
     /// <summary>The invader's ships, by difficulty.</summary>
+    [Names("tb_battleship")]
     public string[] m_enemyShipIds = [];
 
     public static string RealmName(EREALM_TYPE realm) => realm switch

@@ -10,6 +10,7 @@ public class StructureDialog : Dialog
     protected TechInfo? m_info;
 
     /// <summary>The technology of the player's realm that the structure stands for, if any.</summary>
+    [Names("tb_rvr_technology")]
     protected string m_techId = "";
     protected BattlePointInfo? m_battlePointInfo;
     protected Charger? m_teleportChargingInfo;

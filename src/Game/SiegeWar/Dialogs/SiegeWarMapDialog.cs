@@ -13,6 +13,7 @@ public sealed class SiegeWarMapDialog : Dialog
     private Node? m_plates, m_shipPlates;
     private SiegeWarShipListPanel? m_shipListPanel;
     private SiegeWarMapListPanel? m_mapListPanel;
+    [Names("music")]
     private string m_music = "", m_lobbyMusic = "";
 
     private SiegeWarPlanarFigure? m_plnarFigure;

@@ -11,6 +11,7 @@ public partial class PhaseController : Component
     private const float FadeSeconds = 0.75f;
 
     /// <summary>Names of the title dialogs at a phase's start and end; empty for none.</summary>
+    [Names("dialog")]
     public string m_captionStart = "", m_captionClear = "";
 
     /// <summary>When true, the objects of the first phase are visible before it starts.</summary>

@@ -12,6 +12,7 @@ public sealed class Hit
     public bool m_stiffen;
 
     /// <summary>Id of the buff that the victim gets; empty for none.</summary>
+    [Names("tb_buff")]
     public string m_additionalBuffOrDebuff = "";
 
     public NodeTemplate? m_hitEffectPrefab;

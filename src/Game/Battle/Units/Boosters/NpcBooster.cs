@@ -20,6 +20,7 @@ public class NpcBooster : ActorBooster
     private const float Everywhere = -1;
 
     public Type m_type;
+    [Names("tb_npc")]
     public string m_refId = "UNKNOWN";
 
     /// <summary>The unit's level if the stage sets none.</summary>

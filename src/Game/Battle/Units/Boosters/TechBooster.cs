@@ -5,6 +5,7 @@ namespace OVMod.Entity;
 /// <summary>Gives a unit its techniques, with their objects and actions.</summary>
 public class TechBooster : ActorBooster
 {
+    [Names("tb_technique.ID")]
     public string[] m_techArray = [];
 
     private readonly List<Stats.Technique> m_techTable = [];

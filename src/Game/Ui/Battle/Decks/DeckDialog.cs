@@ -14,6 +14,7 @@ public abstract partial class DeckDialog : Dialog
     /// <summary>A booster slot.</summary>
     public sealed class BonusItem
     {
+        [Names("tb_item")]
         public string m_id = "";
         public ItemInstanceInfo? m_info;
         public Label? m_countLabel;

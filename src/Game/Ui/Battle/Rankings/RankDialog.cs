@@ -15,6 +15,7 @@ public abstract class RankDialog : Dialog
     protected Node? m_validRewardGroup, m_invalidRewardGroup;
     protected ArticleInfo[] m_expectedRankReward = [], m_expectedParticipationReward = [];
     protected Label? m_tokenLabel;
+    [Names("dialog")]
     protected string m_leagueDialogName = "";
     protected Stage? m_stage;
     protected IReadOnlyList<MatchInfo> m_weeklyRankingRewards = [], m_seasonRankingRewards = [], m_participationRewards = [];

@@ -18,6 +18,7 @@ public partial class Dialog : Component, IScrollable, INews
 
     /// <summary>Covers the screen behind the dialog and takes the touches there.</summary>
     protected Node? m_blocker;
+    [Names("tb_text")]
     protected string m_caption = "";
     protected NodeTemplate? m_navigationPanelPrefab;
 
@@ -35,6 +36,7 @@ public partial class Dialog : Component, IScrollable, INews
 
     /// <summary>Lets a touch outside all widgets close the dialog.</summary>
     protected bool m_closeableWithTouch;
+    [Names("tb_text")]
     protected string m_helpMessageId = "";
     protected Node? m_tipGroup;
     protected Node[] m_tipArray = [];

@@ -11,6 +11,7 @@ public class ExplainDialog : Dialog
     private Button? m_nextButton;
 
     /// <summary>The id of the text to show, unless <see cref="SetMessage"/> sets another.</summary>
+    [Names("tb_text")]
     private string m_story = "";
     private string m_message = "";
     private Vector2 m_labelBounds;

@@ -5,6 +5,7 @@ namespace OVMod.UI;
 /// <summary>Shows a notice when the button or toggle on its node is pressed. The toggle switches itself off again.</summary>
 public sealed class ButtonGuide : Component
 {
+    [Names("tb_text")]
     private string m_textId = "";
     private bool m_isInitialized;
 

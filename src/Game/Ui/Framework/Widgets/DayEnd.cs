@@ -6,6 +6,7 @@ namespace OVMod.UI;
 public sealed class DayEnd : Component
 {
     /// <summary>The id of a text with {0} for the time left.</summary>
+    [Names("tb_text")]
     private string m_text = "DAY_ENDS_IN";
     private bool m_isWeek;
     private int m_shown = -1;

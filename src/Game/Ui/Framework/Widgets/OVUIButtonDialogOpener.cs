@@ -8,6 +8,7 @@ public sealed class OVUIButtonDialogOpener : Component
 {
     private const string Chat = "CHAT_DIALOG";
 
+    [Names("dialog")]
     private string m_dialogName = "";
 
     public void OnSelected()

@@ -13,6 +13,7 @@ public partial class LobbyNavigationDialog : Dialog
         public Toggle? m_toggleButton;
 
         /// <summary>The name of the dialog to open.</summary>
+        [Names("dialog")]
         public string m_template = "";
     }
 
