@@ -204,6 +204,53 @@ public sealed class EarlyKeyTests : StageTest
         Assert.NotSame(first, Unit);
     }
 
+    [Fact]
+    public void What_is_pressed_while_nobody_fights_is_not_for_the_revived_unit()
+    {
+        BeginFight("100104");
+        Fall(true);
+        Keyboard.Tap(Key.Shift);
+        Keyboard.Tap(Key.Q);
+        Wait(0.5f);
+        Fall(false);
+
+        Assert.False(HeadlessGame.Until(() => HasActed(Key.Shift) || HasActed(Key.Q), 2));
+
+        void Fall(bool hasFallen)
+        {
+            Battle.Participant!.GetCharacter(0)!.IsDie = hasFallen;
+            Loop.FindFirst<UnitPlayHud>()!.LockControl(hasFallen, true);
+        }
+    }
+
+    [Fact]
+    public void Locked_controls_steer_nobody_and_end_a_guard()
+    {
+        BeginFight("100104", 2);
+        var hud = Loop.FindFirst<UnitPlayHud>()!;
+        Keyboard.Press(Key.Shift);
+        Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1));
+        var place = Unit.GetPosition();
+        hud.LockControl(true, false);
+        Keyboard.Press(Key.W);
+        Assert.False(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic || HasMoved(), 1));
+
+        hud.LockControl(false, false);
+        Assert.True(HeadlessGame.Until(HasMoved, 1));
+
+        bool HasMoved() => Vector3.Distance(place, Unit.GetPosition()) > 0.1f;
+    }
+
+    [Fact]
+    public void A_technique_ends_a_guard()
+    {
+        BeginFight("100104", 2);
+        Keyboard.Press(Key.Shift);
+        Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1));
+        Keyboard.Tap(Key.Q);
+        Assert.True(HeadlessGame.Until(() => IsUsingTechnique && !Unit.IsInvokedCharacteristic, 0.5f));
+    }
+
     [Theory]
     [InlineData(Key.A, -1)]
     [InlineData(Key.D, 1)]

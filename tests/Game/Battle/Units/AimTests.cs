@@ -1,3 +1,4 @@
+using OVMod.Engine;
 using OVMod.Entity;
 using OVMod.Tests.Game.Battle.Field;
 
@@ -63,15 +64,18 @@ public sealed class AimTests : IDisposable
         Assert.Same(foe, unit.Target);
     }
 
-    /// <summary>From near to far, crates last, and nobody twice before all had their turn.</summary>
+    /// <summary>From near to far in each layer, crates last, and nobody twice before all had their turn.</summary>
     [Theory]
     [InlineData("near far near far")]
     [InlineData("near middle near far near middle far near", 6)]
+    [InlineData("near middle far near", 6, 0, "NPC")]
     [InlineData("near far near crate near far crate near", 0, 2)]
-    public void The_player_picks_one_enemy_after_the_other(string order, float middleAt = 0, float crateAt = 0)
+    public void The_player_picks_one_enemy_after_the_other(string order, float middleAt = 0, float crateAt = 0, string layerOfNear = "Enemy")
     {
         var (unit, near, far) = Meet(Marksman, 4, 9);
         (near.Node.Name, far.Node.Name) = ("near", "far");
+        near.Node.SetLayer(Layers.Index(layerOfNear));
+        unit.m_hostileLayerMask = Layers.Mask("Enemy", layerOfNear);
         if (middleAt > 0)
             m_field.Add("unit-terrapinG1", new Vector3(0, 0, -middleAt), isEnemy: true, control: ControlType.NONE).Node.Name = "middle";
         if (crateAt > 0)
@@ -113,14 +117,16 @@ public sealed class AimTests : IDisposable
         var (unit, target, _) = Meet(machine, 7, -19);
         Battlefield.Run(3); // until it can rush
         Assert.InRange(Walk(7), 0, 1);
-        Assert.InRange(Walk(17), 1, 16); // a rush has to cool
+        var far = unit.Weapon is { Shoots: true } ? 17 : 7; // a rush has to cool
+        Assert.InRange(Walk(far), 1, far - 2);
 
         float Walk(float distance)
         {
             Assert.True(Battlefield.Run(3, () => { unit.ActiveWeapon(false); return !unit.ActionTable!.IsProgress; }));
             unit.SetPosition(default);
             target.SetPosition(new Vector3(0, 0, distance));
-            Assert.True(Hold(unit, 5, Vector3.UnitZ, () => unit.ActionTable!.IsProgress == unit.Aim.CanStrike(target) && unit.ActionTable.IsProgress));
+            Assert.True(Hold(unit, 5, Vector3.UnitZ, () => unit.ActionTable!.IsProgress));
+            Assert.True(unit.Aim.CanStrike(target));
             return unit.GetPosition().Z;
         }
     }

@@ -71,6 +71,22 @@ public sealed class BlowTests : IDisposable
         Assert.Equal(losesLife, m_victim.Life < life);
     }
 
+    [Theory]
+    [InlineData("SLOWED", false)]
+    [InlineData("UNDERDOG", false)]
+    [InlineData("BULWARK", true)]
+    public void A_hit_has_no_bad_effect_on_an_invincible_unit(string effect, bool isTaken)
+    {
+        var hit = new Hit { Generator = m_assailant, Buff = BuffTable.Instance.Find(effect) };
+        m_victim.SetInvincible(true);
+        Strike(hit);
+        Assert.Equal(isTaken ? 1 : 0, m_victim.StatController!.Buffs.Count);
+
+        m_victim.SetInvincible(false);
+        Strike(hit);
+        Assert.Single(m_victim.StatController.Buffs);
+    }
+
     [Fact]
     public void A_push_and_a_freeze_spare_the_heavy()
     {

@@ -56,6 +56,24 @@ public class FoeTests
         }
     }
 
+    /// <summary>Foes are sent for the player, or for what he guards. The other one stands nearer.</summary>
+    [Theory]
+    [InlineData("npc-scrapper", false)]
+    [InlineData("npc-gunner", false)]
+    [InlineData("npc-brute", true)]
+    [InlineData("npc-sniper", true)]
+    public void A_foe_goes_first_for_whom_it_is_meant_to(string id, bool isForPlayer)
+    {
+        using var field = new Battlefield();
+        var unit = AddPlayer(field, new(0, 0, isForPlayer ? 7 : 4));
+        var ward = Battlefield.AddNpc("npc-ward", new(isForPlayer ? 4 : 7, 0, 0));
+        Battlefield.Run(1);
+        var foe = Battlefield.AddNpc(id, Vector3.Zero);
+
+        Assert.True(Battlefield.Run(3, () => foe.Target is not null));
+        Assert.Same(isForPlayer ? unit : ward, foe.Target);
+    }
+
     [Theory]
     [InlineData("npc-scrapper")]
     [InlineData("npc-skitter")]

@@ -146,14 +146,15 @@ public abstract partial class UnitPlayHud : PlayHud
         base.OnUpdate();
         if (m_playScene.OrNull()?.Participant is not { } side)
             return;
-        if (side.GetCharacter(0) is { IsDie: true })
-            ForgetPresses(); // nobody is there to obey
+        if (side.GetCharacter(0) is { IsDie: true }) // nobody is there to obey
+        {
+            ForgetPresses();
+            Keyboard.ForgetTaps();
+        }
         if (m_isLockControl || !m_playScene!.IsPlaying || side.GetActivatedCharacterEntity() is not { } unit)
             return;
         m_isAttackWanted |= m_attackButton.Alive() && m_attackButton.TakePress();
         m_isSpecialWanted |= m_characteristicButton.Alive() && m_characteristicButton.TakePress();
-        if (unit.IsTagOut)
-            return;
         var isAttacking = m_isAttackWanted || m_attackButton is { IsHeld: true };
         var direction = ReadDirection(unit);
         if (unit.IsControlable)
