@@ -28,7 +28,7 @@ public sealed partial class SiegeWarSystem
             }
             DialogManager.Notice("SIEGE_NO_ATTACK");
             failed?.Invoke();
-        }, failed, "RVR_MAP_WAS_OLD");
+        }, failed, "WAR_MAP_WAS_OLD");
 
     /// <summary>Reports the end of a battle. errCall must tell the player of a failure.</summary>
     public void SiegeWarBattleEnd(byte result, string shipRefId, uint playTime, Action<IRecv>? callback, Func<int, bool>? errCall) =>

@@ -13,14 +13,14 @@ public sealed partial class SiegeWarSystem
         ServerCall.Load((http, answer) => http.ReqSiegeWarShipList(answer), () => callback?.Invoke(true), () => callback?.Invoke(false));
 
     public void SiegeWarShipJoin(uint siegewarId, uint pointId, string shipRefID, Action? callback) =>
-        ServerCall.Send((http, answer) => http.ReqSiegeWarShipJoin(pointId, shipRefID, answer), () => Place(shipRefID, siegewarId, pointId, callback), ReloadMap, "RVR_MAP_WAS_OLD");
+        ServerCall.Send((http, answer) => http.ReqSiegeWarShipJoin(pointId, shipRefID, answer), () => Place(shipRefID, siegewarId, pointId, callback), ReloadMap, "WAR_MAP_WAS_OLD");
 
     public void SiegeWarShipLeave(string shipRefID, Action? callback) => ServerCall.Send((http, answer) => http.ReqSiegeWarShipLeave(shipRefID, answer), () =>
     {
         if (SelectShip?.RefId == shipRefID)
             SelectShip = null;
         Place(shipRefID, 0, 0, callback);
-    }, ReloadMap, "RVR_MAP_WAS_OLD");
+    }, ReloadMap, "WAR_MAP_WAS_OLD");
 
     /// <summary>Puts a unit on a ship. With an empty ship id, the unit leaves its ship.</summary>
     public void SiegeWarShipBoard(string shipRefID, string unitID, uint shipPos, Action? callback) =>
@@ -76,7 +76,7 @@ public sealed partial class SiegeWarSystem
             MoveSpeed = move.MoveSpeed,
         };
         callback?.Invoke();
-    }, ReloadMap, "RVR_MAP_WAS_OLD");
+    }, ReloadMap, "WAR_MAP_WAS_OLD");
 
     /// <summary>Reloads the ships and the holders after a refused order, since the game may be wrong about them.</summary>
     private static void ReloadMap()

@@ -13,7 +13,7 @@ public sealed partial class PlayingCaptain
     private const uint SpareCoins = 60000;
 
     /// <summary>The planet with the strongest defenders.</summary>
-    private const uint HardestPoint = 5;
+    private const string HardestPoint = PointPrefix + "5";
 
     private static readonly string[] s_eveningModes = ["PVE", "BOSS", "RVR", "PVE", "SURVIVAL", "PVP_TEAMPLAY", "PVE", "PVP_TAGMATCH"];
 

@@ -145,9 +145,9 @@ public sealed partial class PlayingCaptain
                 ComeBackAt(UCTime.Now.AddDays(1));
                 m_yard.Tidy();
                 if (id.StartsWith(PointPrefix, StringComparison.Ordinal))
-                    FightForPoint(uint.Parse(id[PointPrefix.Length..], CultureInfo.InvariantCulture));
+                    FightForPoint(id);
                 else if (id.StartsWith(PlanetPrefix, StringComparison.Ordinal))
-                    FightForPlanet(uint.Parse(id[PlanetPrefix.Length..], CultureInfo.InvariantCulture));
+                    FightForPlanet(id);
                 else
                     m_pilot.Fight(StageTable.Instance.Find(id) ?? throw m_bridge.Stuck($"there is no stage {id}"), revives: false);
             }
@@ -162,19 +162,23 @@ public sealed partial class PlayingCaptain
             m_output.WriteLine($"{place}  {foe,-8} won {results.Count(result => result.IsWon)} of {results.Count}, {results.Average(result => result.Seconds):0} s on average");
     }
 
-    private void FightForPoint(uint id)
+    private void FightForPoint(string id)
     {
-        var point = BattlePointTable.Instance.Find(id)!;
-        var outcome = m_pilot.FightFor(id, out var isInvader);
-        NoteForWar($"{PointPrefix}{id,-3} {point.Name,-14} level {point.DefenderLevel,2}", isInvader ? "invaders" : "captains", outcome);
+        if (BattlePointTable.Instance.Find(NumberIn(id, PointPrefix)) is not { IsContested: true } point)
+            throw m_bridge.Stuck($"the realm war does not fight for {id}");
+        var outcome = m_pilot.FightFor(point.Id, out var isInvader);
+        NoteForWar($"{id,-8} {point.Name,-14} level {point.DefenderLevel,2}", isInvader ? "invaders" : "captains", outcome);
     }
 
-    private void FightForPlanet(uint id)
+    private void FightForPlanet(string id)
     {
-        var planet = SiegewarPointTable.Instance.Find(id)!;
+        if (SiegewarPointTable.Instance.Find(NumberIn(id, PlanetPrefix)) is not { IsPlanet: true } planet)
+            throw m_bridge.Stuck($"the siege war has no {id}");
         var outcome = m_pilot.FightForPlanet(planet, out var isGarrison);
-        NoteForWar($"{PlanetPrefix}{id,-3} {planet.Name,-14} grade {planet.Grade}", isGarrison ? "garrison" : "captains", outcome);
+        NoteForWar($"{id,-9} {planet.Name,-14} grade {planet.Grade}", isGarrison ? "garrison" : "captains", outcome);
     }
+
+    private static uint NumberIn(string id, string prefix) => uint.TryParse(id.AsSpan(prefix.Length), CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     private void NoteForWar(string place, string foe, BattleOutcome outcome)
     {

@@ -76,7 +76,7 @@ public sealed partial class RvRSystem : Base
     }));
 
     /// <summary>Sends an order. Other captains move the front at any time, so an order that is refused has met an old map.</summary>
-    public void Order<T>(ServerRequest send, Action<T>? done, Action? failed, string refusalText = "RVR_MAP_WAS_OLD")
+    public void Order<T>(ServerRequest send, Action<T>? done, Action? failed, string refusalText = "WAR_MAP_WAS_OLD")
         where T : IRecv => ServerCall.Send(send, done, () =>
     {
         Renew();

@@ -239,7 +239,10 @@ public partial class DialogManager : SystemSingleton<DialogManager>
     /// <summary>True while the topmost dialog is a box that the player cannot close, such as the search for an opponent.</summary>
     public bool IsBusy => Front is { IsBox: true, CloseableWithBackKey: false };
 
-    /// <summary>Switches the back key off while a page is not ready for it, and on again.</summary>
+    /// <summary>
+    /// Switches the back key off while a page is not ready for it, and on again. There is one switch for all pages: one that is
+    /// covered switches the key on before the page above it can switch it off.
+    /// </summary>
     public static void AllowBackKey(bool allow)
     {
         if (IsValidInstance)
