@@ -59,6 +59,7 @@ public class DailyModeDeck : DeckDialog
     protected override void OnCreate()
     {
         base.OnCreate();
+        Bus.Listen(Message.UPDATE_PLAYER_LEVEL, () => SetStageInfo(m_stage));
         m_diffLevel = Prefs.GetInt(Prefs.Type.Player, DiffLevelKey, 1);
         // After a battle the deck opens with the same episode.
         var again = m_stage?.Category == Category ? m_stage.Episode : null;

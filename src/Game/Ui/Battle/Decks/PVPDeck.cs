@@ -75,8 +75,15 @@ public abstract class PVPDeck : DeckDialog
         });
     }
 
-    private void RequestOpponent(bool isResearch) => ServerCall.Load(
-        (http, answer) => http.ReqPvpMaching((byte)GetPvPType(), isResearch ? (byte)1 : (byte)0, answer), OnOpponentInfo, OnOpponentInfoError, refusalText: null);
+    private void RequestOpponent(bool isResearch)
+    {
+        ushort code = 0;
+        ServerCall.Load((http, answer) => http.ReqPvpMaching((byte)GetPvPType(), isResearch ? (byte)1 : (byte)0, result =>
+        {
+            code = result.Code;
+            answer(result);
+        }), OnOpponentInfo, () => OnOpponentInfoError(code), refusalText: null);
+    }
 
     private void OnOpponentInfo()
     {
@@ -88,11 +95,11 @@ public abstract class PVPDeck : DeckDialog
     }
 
     /// <summary>Shows the previous opponent again when a search has failed, also for want of coins.</summary>
-    private void OnOpponentInfoError()
+    private void OnOpponentInfoError(ushort code)
     {
         OnOpponentInfo();
         if (this.Alive() && !IsClosing && !TutorialManager.IsProgressing)
-            DialogManager.Message("NO_OPPONENT");
+            DialogManager.Message(ServerCall.ReasonOf(code) ?? "NO_OPPONENT");
     }
 
     private void ShowOpponent()

@@ -88,8 +88,8 @@ public static class ServerCall
             DialogManager.Refusal(ReasonOf(answer.Code) ?? refusalText);
     }
 
-    /// <summary>The text id for a result code that names its reason.</summary>
-    private static string? ReasonOf(ushort code) => code switch
+    /// <summary>The text id for a result code that names its reason; null for any other.</summary>
+    public static string? ReasonOf(ushort code) => code switch
     {
         HttpNetworkManager.OVERFLOW_INVEN => "REFUSED_NO_ROOM",
         HttpNetworkManager.ALREADY_EXISTS_NAME => "REFUSED_NAME_TAKEN",

@@ -10,6 +10,9 @@ public sealed class TeamNameDialog : Dialog
     private const int LeastBytes = 4, MostBytes = 16;
 
     private TextInput? m_inputName;
+
+    /// <summary>Off while the field holds the name that the team has.</summary>
+    private Button? m_submitButton;
     private int m_index;
     private Action<Team>? m_callback;
 
@@ -23,7 +26,10 @@ public sealed class TeamNameDialog : Dialog
         Team = PlayerManager.LocalPlayer?.TeamTable?.Find(index);
         if (isRename && m_inputName.Alive())
             m_inputName.Value = Team?.Name ?? "";
+        OnTyped();
     }
+
+    public void OnTyped() => m_submitButton.Allow(Team?.Name != m_inputName.OrNull()?.Value.Trim());
 
     public void OnSelectedSubmit()
     {
