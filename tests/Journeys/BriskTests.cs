@@ -50,6 +50,14 @@ public sealed class BriskTests : IDisposable
         See("STORE_DIALOG/Tabs/Energy/On");
         Keyboard.Tap(Key.Escape);
 
+        Click("Row/Inventory");
+        foreach (var tab in (string[])["TabGear", "TabMaterials", "TabSupplies", "TabEquipment"])
+        {
+            Click($"INVENTORY_DIALOG/Items/Tabs/{tab}");
+            See($"INVENTORY_DIALOG/Items/Tabs/{tab}/On");
+        }
+        Keyboard.Tap(Key.Escape);
+
         Click("Top/Mail");
         for (var i = 0; i < 3; i++)
         {

@@ -45,5 +45,5 @@ public sealed class HotKey : Component
     protected override void OnEnable() => KeyButtons.Add(this);
     protected override void OnDisable() => KeyButtons.Remove(this);
 
-    internal bool IsReachable => !(Waits && Get<Button>() is { Enabled: false }) && Picker.Reaches(Node);
+    internal bool IsReachable => Get<Button>() is not { Enabled: false } && Picker.Reaches(Node);
 }

@@ -134,6 +134,18 @@ public sealed class DialogLifeTests : DialogTest
     }
 
     [Fact]
+    public void In_a_pause_a_message_still_ends()
+    {
+        var hasEnded = false;
+        GameTime.Scale = 0;
+        DialogManager.MessageIndirect("The connection was lost", () => hasEnded = true);
+        Frames(20);
+        Click(Loop.Find("Confirm")!);
+        Frames(20);
+        Assert.True(hasEnded);
+    }
+
+    [Fact]
     public void An_answer_may_ask_the_next_question_of_the_same_kind()
     {
         var answers = new List<string>();
