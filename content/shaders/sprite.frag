@@ -31,7 +31,7 @@ void main() {
     float seed = vSettings.y, detail = vSettings.z;
     vec4 n = texture(noiseMap, p * .22 + vec2(seed * 13., seed * 7.)), n2 = texture(noiseMap, p * .55 + vec2(seed * 3., seed * 17.) + n.r * .12);
     if (kind == DANGER && behind < 0.)
-        soft = .6 * smoothstep(.05, .3, -behind); // nothing that stands before a mark hides it
+        soft = .8 * smoothstep(.05, .3, -behind); // nothing that stands before a mark hides it
     if (soft <= 0.)
         discard; // after the textures, which need their neighbours
     vec3 tint = vColour.rgb, c = vec3(0);
@@ -98,6 +98,7 @@ void main() {
         float way = seed < .5 ? r : along, side = seed < .5 ? r : across, edge = seed < .5 ? .035 : .12;
         float inside = fadeOut(1. - edge, 1., side), rim = fadeOut(0., edge, abs(side - 1. + edge)), full = step(way, detail), front = full * smoothstep(detail - .12, detail, way);
         float whole = fadeOut(1., 1.5, behind); // not beyond the edge of a deck
+        inside *= behind < 0. ? .5 : 1.; // what hides it stays easy to see
         cover = max(inside * (.22 + .20 * full), rim * .8) * whole;
         c = tint * (inside * (.05 + .15 * full + .15 * front) + rim * .9) * whole;
     }

@@ -20,6 +20,8 @@ public sealed class WindowTests
         Play(desktop, "first-battle.txt", s_small);
 
         AssertDrawn(desktop, "battle");
+        using var model = SKBitmap.Decode(desktop.PathOf("model.png"));
+        Assert.InRange(model.Pixels.Count(static pixel => pixel is { Red: < 3, Green: < 3, Blue: < 3 }), 0, model.Pixels.Length / 50);
         // The window opens with the size that it had at the end.
         Play(desktop, "second-start.txt", []);
     }
@@ -34,7 +36,7 @@ public sealed class WindowTests
 
     /// <summary>
     /// In the gallery's pieces a unit stands behind crates on the left, in the open in the middle, and behind another on the right,
-    /// and the mark of a blow lies in the open on the left, and behind crates on the right.
+    /// and the mark of a blow lies in the open on the left, and behind a boulder on the right.
     /// </summary>
     [Fact]
     public void The_hidden_part_of_a_marked_unit_or_of_a_mark_shows_and_no_unit_hides_itself()

@@ -102,14 +102,18 @@ public sealed class FieldShelf : IGalleryShelf
         Actor Place(float x, float z) => ArenaRoster.Spawn(ArenaRoster.All(1, 1)[0], true, new Vector3(x, 0, z), Quaternion.Identity, holder)!;
     }
 
-    /// <summary>High above the field: the marks of two blows, one of them behind crates.</summary>
+    /// <summary>High above the field: the marks of two blows, one of them behind a boulder.</summary>
     private static void HiddenMark(Node holder)
     {
         holder.Position = new Vector3(0, 60, 0);
         Eye(holder);
-        new Node("Crates", holder) { Position = new Vector3(1.6f, 0, -1.3f) }.Add(new ModelView { Model = ModelAssets.Find("field-crates") });
+        new Node("Boulder", holder) { Position = new Vector3(2, 0, -1.6f) }.Add(new ModelView { Model = ModelAssets.Find("field-boulder") });
         foreach (var x in (float[])[-2, 2])
-            new Node("Mark", holder) { Position = new Vector3(x, 0.05f, 0) }.Add(new DangerView { Size = 0.5f, Seconds = 60 });
+        {
+            var floor = new Node("Floor", holder) { Position = new Vector3(x, 0, 0) };
+            floor.Add(new ModelView { Model = ModelAssets.Find("field-lift") });
+            new Node("Mark", floor) { Position = new Vector3(0, 0.12f, 0) }.Add(new DangerView { Size = 0.5f, Seconds = 60 });
+        }
     }
 
     /// <summary>Marks a unit as long as it is enabled.</summary>

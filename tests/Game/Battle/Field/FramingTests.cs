@@ -10,7 +10,7 @@ namespace OVMod.Tests.Game.Battle.Field;
 public sealed class FramingTests : StageTest
 {
     private Actor m_foe = null!;
-    private Vector3 m_place;
+    private Vector3 m_place, m_eye;
 
     private static Camera Eye => Controller.Active!.m_camera!;
 
@@ -24,21 +24,28 @@ public sealed class FramingTests : StageTest
         Hold(way, 2.5f);
     }
 
-    /// <summary>Keeps the unit and its target where they are.</summary>
-    private void Hold(Vector3 way, float seconds) => HeadlessGame.Until(() =>
+    /// <summary>Keeps the unit and the enemy where they are, and returns the camera's longest way in a tick.</summary>
+    private float Hold(Vector3 way, float seconds, bool isMarked = true)
     {
-        Unit.SetPosition(m_place);
-        foreach (var foe in Unit.FindNearestEnemyList(100) ?? [])
-            foe.SetPosition(m_place + (foe == m_foe ? way : new Vector3(0, 0, 45)));
-        Unit.Target = m_foe;
-        return false;
-    }, seconds);
+        var longest = 0f;
+        HeadlessGame.Until(() =>
+        {
+            longest = Math.Max(longest, Vector3.Distance(m_eye, m_eye = Eye.Node.WorldPosition));
+            Unit.SetPosition(m_place);
+            foreach (var foe in Unit.FindNearestEnemyList(100) ?? [])
+                foe.SetPosition(m_place + (foe == m_foe ? way : new Vector3(0, 0, 45)));
+            Unit.Target = isMarked ? m_foe : null;
+            return false;
+        }, seconds);
+        return longest;
+    }
 
     [Fact]
     public void Unit_and_target_stand_between_the_controls_and_do_not_hide_each_other()
     {
         Face(Vector3.UnitZ * 3);
         Assert.InRange(Eye.ToViewport(Unit.GetPosition()).Y, 0.27f, 0.5f); // enemies behind the unit are seen, too
+        Assert.InRange(Angles.ToEuler(Eye.Node.WorldRotation).X, 30, 36);
         foreach (var distance in (float[])[3, 7, 12.5f])
             for (var angle = 0f; angle < 6; angle += MathF.PI / 4)
             {
@@ -52,6 +59,34 @@ public sealed class FramingTests : StageTest
                         Assert.True(seen is { X: > 0.183f and < 0.817f, Y: > 0.182f and < 0.868f, Z: > 0 }, $"{distance} m away at {angle}, {actor.Node.Name} is at {seen}");
                     }
             }
+    }
+
+    [Fact]
+    public void An_enemy_is_shown_before_it_is_the_target()
+    {
+        Face(new Vector3(0, 0, 4));
+        Hold(new Vector3(2, 0, -8), 2, isMarked: false);
+        var seen = Eye.ToViewport(m_foe.GetPosition());
+        Assert.True(Unit.Target is null && seen is { X: > 0.18f and < 0.82f, Y: > 0.18f and < 0.87f, Z: > 0 }, $"it is at {seen}");
+    }
+
+    [Theory]
+    [InlineData("another target")]
+    [InlineData("another unit")]
+    public void The_camera_glides_to(string goal)
+    {
+        Face(new Vector3(-9, 0, -3));
+        var way = new Vector3(9, 0, -3);
+        if (goal == "another unit")
+        {
+            way = m_foe.GetPosition() - m_place;
+            m_place += new Vector3(-2, 0, -1);
+            Unit.SetPosition(m_place);
+            Battle.ResetCamera();
+            Wait(0.04f); // until the next picture
+        }
+        Assert.InRange(Hold(way, 2.5f), 0.05f, 0.9f);
+        Assert.InRange(Hold(way, 0.5f), 0, 0.02f);
     }
 
     [Fact]

@@ -88,8 +88,8 @@ public class OVGroundMovementMotor : OVMovementMotor
         base.ManualUpdate();
     }
 
-    /// <summary>True while the player steers roughly to the next step of the phase.</summary>
-    private bool IsOnWay => OVMod.Field.Phase.PlayersStep is { Kind: not OVMod.Field.StepKind.None } step && (step.Place - Node.WorldPosition) with { Y = 0 } is var way
+    /// <summary>True while the player steers roughly to where automatic control would lead the unit.</summary>
+    private bool IsOnWay => m_actor.IsSetDestination && (m_actor.Destination - Node.WorldPosition) with { Y = 0 } is var way
         && Vector3.Dot(way, m_moveDirection) > RoughlyAhead * way.Length() * m_moveDirection.Length();
 
     public override void UpdateRelativeMove()
