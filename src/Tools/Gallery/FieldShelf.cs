@@ -107,12 +107,12 @@ public sealed class FieldShelf : IGalleryShelf
     {
         holder.Position = new Vector3(0, 60, 0);
         Eye(holder);
-        new Node("Boulder", holder) { Position = new Vector3(2, 0, -1.6f) }.Add(new ModelView { Model = ModelAssets.Find("field-boulder") });
-        foreach (var x in (float[])[-2, 2])
+        new Node("Boulder", holder) { Position = new Vector3(2.1f, 0, -1.6f) }.Add(new ModelView { Model = ModelAssets.Find("field-boulder") });
+        foreach (var x in (float[])[-2.7f, 2.7f])
         {
             var floor = new Node("Floor", holder) { Position = new Vector3(x, 0, 0) };
             floor.Add(new ModelView { Model = ModelAssets.Find("field-lift") });
-            new Node("Mark", floor) { Position = new Vector3(0, 0.12f, 0) }.Add(new DangerView { Size = 0.5f, Seconds = 60 });
+            new Node("Mark", floor) { Position = new Vector3(0, 0.12f, 0) }.Add(new DangerView { Size = 0.8f, Seconds = 60 });
         }
     }
 

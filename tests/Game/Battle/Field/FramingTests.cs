@@ -62,7 +62,7 @@ public sealed class FramingTests : StageTest
     }
 
     [Fact]
-    public void An_enemy_is_shown_before_it_is_the_target()
+    public void The_nearest_enemy_is_shown_when_nobody_is_marked()
     {
         Face(new Vector3(0, 0, 4));
         Hold(new Vector3(2, 0, -8), 2, isMarked: false);

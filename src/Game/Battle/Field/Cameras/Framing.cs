@@ -88,8 +88,7 @@ public sealed class Framing
         (m_plainPlace, m_plainTurn) = (eye.WorldPosition, eye.WorldRotation);
         var isShown = unit is not null && Look(unit, way);
 
-        var plainPitch = Angles.ToEuler(m_plainTurn).X;
-        m_tilt = Approach(m_tilt, isShown && !m_isWay ? Math.Max(0, Steep - (plainPitch > 180 ? plainPitch - 360 : plainPitch)) : 0, ref m_tiltSpeed, TiltSeconds);
+        m_tilt = Approach(m_tilt, isShown && !m_isWay ? Math.Max(0, Steep - Angles.ToEuler(m_plainTurn).X) : 0, ref m_tiltSpeed, TiltSeconds);
         if (unit is not null && m_tilt > 0.01f)
         {
             var middle = unit.Node.WorldPosition;
@@ -141,7 +140,7 @@ public sealed class Framing
     private bool Look(Actor unit, Vector3? way)
     {
         var from = unit.Node.WorldPosition;
-        if ((unit.Target ?? unit.FindNearestFoe(Actor.FightRange)) is { } target && Vector3.Distance(from, target.Node.WorldPosition) < Actor.FightRange)
+        if (unit.Target is { } target && Vector3.Distance(from, target.Node.WorldPosition) < Actor.FightRange)
         {
             m_isWay = false;
             m_subject = target.Node.WorldPosition - from;
