@@ -12,7 +12,8 @@ if exist %program% if "%built%"=="%state%" goto start
 echo Building the game. The first time takes some minutes.
 call dotnet build src\Window -v:q -nologo -p:RunAnalyzers=false
 if errorlevel 1 (
-  echo The game could not be built. It needs the .NET 10 SDK.
+  echo The game could not be built. It needs the .NET 10 SDK, which this command installs:
+  echo winget install Microsoft.DotNet.SDK.10
   pause
   exit /b 1
 )

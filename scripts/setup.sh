@@ -6,18 +6,34 @@ PROGRAM="$PWD/src/Window/bin/Release/net10.0/ovmod"
 
 say() { printf '\033[36m%s\033[0m\n' "$*"; }
 
-# Finds the SDK, also in the user's home, and tells the built programs where its runtime lies.
+# setup_dotnet: finds the SDK, or installs it where the system's own packages have it.
 setup_dotnet() {
+  find_dotnet && return
+  if knows_package dotnet-sdk-10.0; then
+    say "The .NET 10 SDK is missing; installing it from this system's packages"
+    install_packages dotnet-sdk-10.0 && find_dotnet && return
+  fi
+  say "The .NET 10 SDK is missing; get it from your system's packages or from Microsoft's .NET page."
+  exit 1
+}
+
+# knows_package NAME: true when apt has the package, or has no lists yet that could tell.
+knows_package() {
+  command -v apt-cache >/dev/null || return 1
+  apt-cache show "$1" >/dev/null 2>&1 || [ -z "$(find /var/lib/apt/lists -name '*_Packages*' -print -quit 2>/dev/null)" ]
+}
+
+# Looks for the SDK, also in the user's home, and tells the built programs where its runtime lies.
+find_dotnet() {
   local folder root
   for folder in "${DOTNET_ROOT:-}" "$(dirname "$(command -v dotnet || true)")" "$HOME/.dotnet" /usr/local/share/dotnet /usr/share/dotnet /usr/lib/dotnet; do
     [ -n "$folder" ] && [ -x "$folder/dotnet" ] || continue
     root=$("$folder/dotnet" --list-sdks 2>/dev/null | sed -n 's|^[1-9][0-9]\.[^ ]* \[\(.*\)/sdk\]$|\1|p' | tail -n 1)
     [ -n "$root" ] || continue
     export DOTNET_ROOT=$root PATH=$root:$PATH
-    return
+    return 0
   done
-  say "The .NET 10 SDK is missing; get it from your system's packages or from Microsoft's .NET page."
-  exit 1
+  return 1
 }
 
 # Asks the system for a font with the letter 한. The game itself takes any such font.

@@ -16,6 +16,7 @@ public sealed class RealmBattleTests : IDisposable
     /// <summary>A planet without an event, of which both the other realm and the invaders hold a part.</summary>
     private const uint Contested = 6;
     private const uint NorthCannon = 110;
+    private const uint Drain = 120;
 
     private readonly HeadlessGame m_game = new("middle");
 
@@ -107,6 +108,17 @@ public sealed class RealmBattleTests : IDisposable
         Assert.True(target.RedPoint > before);
         m_game.Play("wait Target/Fire", "run 1", "key Escape", "gone RVR_CANNON_ACTIVATOR_DIALOG");
         Assert.Null(Loop.FindFirst<GeroBeam>());
+    }
+
+    [Fact]
+    public void At_a_hole_the_ship_always_meets_something_and_the_game_tells_what_it_has_brought()
+    {
+        Wait(done => War.MoveToBattlePoint(War.GetBattlePoint(Contested)!, War.GetBattlePoint(Drain)!, done));
+        m_game.Play("later 900", "wait VOYAGE_RESULT_DIALOG", "wait Prizes/Prize/Count", "run 4", "expect Plate/Words \".\"",
+            "click VOYAGE_RESULT_DIALOG/Plate/Ok", "gone VOYAGE_RESULT_DIALOG", "run 1",
+            $"click Points/Point{Drain}", "wait RVR_BLACKHOLE_DIALOG", "run 2", "key Escape", "gone RVR_BLACKHOLE_DIALOG", "run 2",
+            "click Points/Point100", "wait RVR_SPACESHIP_DIALOG", "run 2", "key Escape", "gone RVR_SPACESHIP_DIALOG");
+        AccountAudit.MustAgree(HttpNetworkManager.Instance!, "a voyage's event");
     }
 
     /// <summary>Repeats the request until the server has drawn an opponent of the wanted realm.</summary>
