@@ -49,7 +49,7 @@ public sealed class ServerClock
         }
         else
         {
-            // A new server, or a save from an older version, whose clock could go back. Then it has days that are later than the clock.
+            // A new server, or a save from before 28 December 2026, whose clock could go back. Then it has days that are later than the clock.
             var latest = store.Ask("SELECT max(max(ifnull(json_extract(json, '$.Day'), ''), ifnull(json_extract(json, '$.Clock'), ''))) FROM state");
             m_now = new[] { m_now, s_first, Parse(latest as string) }.Max();
         }

@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace OVMod.Server.State;
 
-/// <summary>Saves a moment in the form of <see cref="ServerClock.Text"/>. Saves from older versions also have the ISO form, and empty texts.</summary>
+/// <summary>Saves a moment in the form of <see cref="ServerClock.Text"/>. Saves from before 28 December 2026 also have the ISO form, and empty texts.</summary>
 internal sealed class MomentConverter : JsonConverter<DateTime>
 {
     public override DateTime Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
@@ -13,7 +13,7 @@ internal sealed class MomentConverter : JsonConverter<DateTime>
     public override void Write(Utf8JsonWriter writer, DateTime value, JsonSerializerOptions options) => writer.WriteStringValue(ServerClock.Text(value));
 }
 
-/// <summary>Saves a day. In saves from older versions, it is the moment at which the day begins.</summary>
+/// <summary>Saves a day. In saves from before 28 December 2026, it is the moment at which the day begins.</summary>
 internal sealed class DayConverter : JsonConverter<DateOnly>
 {
     private const string Form = "yyyy-MM-dd";

@@ -67,7 +67,7 @@ internal sealed class LocalIdentity
                 yield return file;
     }
 
-    /// <summary>Earlier versions kept the id in the folder above. It is copied to a data folder in which somebody has signed in before.</summary>
+    /// <summary>Versions before 27 December 2026 kept the id in the folder above. It is copied to a data folder in which somebody has signed in before.</summary>
     private static void TakeOver(CConfigFile file)
     {
         var old = Path.Combine(Path.GetDirectoryName(file.FullPath)!, "..", file.Name);

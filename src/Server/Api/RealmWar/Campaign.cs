@@ -32,7 +32,7 @@ public sealed class Campaign(War war)
         Muster(last);
         if (now - last > s_longestCatchUp)
             Postpone(now - last - s_longestCatchUp);
-        // Saves from older versions have no such time.
+        // Saves from before 27 December 2026 have no such time.
         if (m_state.NextHour < last)
             m_state.NextHour = last.AddHours(1);
         TurnWeek(now);

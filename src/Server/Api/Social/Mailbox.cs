@@ -23,7 +23,7 @@ public sealed class Mailbox
         link?.Send(new SYN_INSERTGIFT { Header = { Cmd = (ushort)_CMD.ESYN_INSERTGIFT } });
     }
 
-    /// <summary>The sender's mails. Those of older versions had a last day, but what was earned waits until it is taken.</summary>
+    /// <summary>The sender's mails. Those from before 28 December 2026 had a last day, but what was earned waits until it is taken.</summary>
     public static Mailbox Current(Call call)
     {
         var box = call.My<Mailbox>();
