@@ -75,14 +75,14 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void The_chat_is_used_without_the_mouse_and_drops_a_whisper_that_has_no_receiver()
+    public void The_chat_is_used_without_the_mouse_and_a_whisper_waits_for_its_receiver()
     {
         m_game.Play("click Top/Chat", "wait CHAT_DIALOG", "run 1", "type one", "key Enter", "expect Rows \"one\"", "type two", "key Enter", "expect Rows \"two\"",
             "click Room", "wait CHAT_CHANNEL_DIALOG", "run 1", "type 0", "key Enter", "wait MessageBox", "run 1", "key Enter", "gone MessageBox",
             "click CHAT_CHANNEL_DIALOG/Plate/Number", "type 7", "key Enter", "gone CHAT_CHANNEL_DIALOG", "run 0.5", "type three", "key Enter", "expect Rows \"three\"");
         Assert.Equal(7u, ChannelManager.Instance.ChattingRoom);
 
-        m_game.Play("click Tabs/Whisper", "click Say", "type psst", "key Enter", "run 1", "gone Rows/ELEMENT_000 0", "gone MessageBox 0", "key Escape", "gone CHAT_DIALOG 2",
+        m_game.Play("click Tabs/Whisper", "click Say", "type psst", "key Enter", "run 1", "gone Rows/ELEMENT_000 0", "gone MessageBox 0", "expect Whispers/Say \"psst\"", "type Bob", "expect Receiver \"Bob\"", "key Escape", "gone CHAT_DIALOG 2",
             "click Top/Chat", "wait CHAT_DIALOG", "click Tabs/Whisper", "run 0.5", "type Bob", "key Enter", "type psst", "expect Receiver \"Bob\"", "expect Say \"psst\"",
             "key Escape", "gone CHAT_DIALOG 2");
     }

@@ -41,10 +41,10 @@ public sealed class DecalCollectionPanel : Panel
 
     public void Refresh() => m_wrapContent.OrNull()?.Refresh();
 
-    /// <summary>The button is off only for the decal that the unit wears.</summary>
+    /// <summary>The button is off while no decal is chosen, and for the one that the unit wears.</summary>
     public void UpdateApplyInfo()
     {
-        m_applyButton.Allow(TargetInstance?.Decal is not { } worn || worn.Id != m_curDecal?.Id);
+        m_applyButton.Allow(m_curDecal is { } decal && !IsEquipped(decal));
         m_applyCost.OrNull()?.SetCost(m_curDecal?.Cost ?? 0, m_curDecal?.CostType ?? EPOINT_TYPE.GAME_POINTS);
     }
 
