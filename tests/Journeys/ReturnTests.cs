@@ -1,3 +1,4 @@
+using Common;
 using OVMod.Engine;
 using OVMod.Engine.Ui;
 using OVMod.Tools.Driving;
@@ -41,5 +42,22 @@ public sealed class ReturnTests : IDisposable
         energy.Init(60, 60, 0, UCTime.Now);
         m_game.Play("run 0.1");
         Assert.Equal(enough, price.Color);
+    }
+
+    [Fact]
+    public void An_upgrade_that_could_not_be_paid_is_ready_after_a_visit_to_the_store()
+    {
+        var player = PlayerManager.LocalPlayer!;
+        var coins = player.GamePoints;
+        player.SetAsset(EPOINT_TYPE.GAME_POINTS, 10);
+        m_game.Play("click Hangar", "wait HANGAR_DIALOG", "run 1", "click Team/Place2", "wait CHARACTER_INFO_DIALOG", "run 1", "click Home/Upgrade", "wait UPGRADE_CHAR_DIALOG", "run 1");
+        var button = Loop.Find("UPGRADE_CHAR_DIALOG")!.Find("Plate/Execute")!.Get<Widget>()!;
+        Assert.InRange(button.Alpha, 0, 0.9f);
+
+        MainStoreDialog.Open("GOLD", null);
+        m_game.Play("wait STORE_DIALOG", "run 1");
+        player.SetAsset(EPOINT_TYPE.GAME_POINTS, coins);
+        m_game.Play("key Escape", "gone STORE_DIALOG", "wait UPGRADE_CHAR_DIALOG", "run 0.5");
+        Assert.Equal(1, button.Alpha);
     }
 }
