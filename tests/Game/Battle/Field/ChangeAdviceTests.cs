@@ -13,14 +13,14 @@ public sealed class ChangeAdviceTests : StageTest
         var (hud, first) = (Loop.FindFirst<UnitPlayHud>()!, Unit);
         var plate = Loop.FindFirst<ChangeAdvice>()!.Node.Find("Change")!;
         var warning = hud.Node.Find("Warning")!;
-        foreach (var (fighting, second, third, named) in new[] { (0.501f, 1, 1, 0), (0.5f, 0.69f, 0.69f, 0), (0.5f, 0.69f, 0.71f, 3), (0.5f, 0.72f, 0.71f, 2) })
+        foreach (var (fighting, second, third, named) in new[] { (0.501, 1, 1, 0), (0.5, 0.69, 0.69, 0), (0.5, 0.69, 0.7, 3), (0.5, 0.72, 0.7, 2) })
         {
             Fill(0, fighting);
             Fill(1, second);
             Fill(2, third);
             Notice();
-            Assert.Equal((fighting <= 0.5f, named > 0 ? 1 : 0), (warning.IsActive, plate.Get<Widget>()!.Alpha));
-            Assert.Equal(fighting > 0.5f ? 0 : new[] { second, third }.Count(static share => share > 0.7f), Marks());
+            Assert.Equal((fighting <= 0.5, named > 0 ? 1 : 0), (warning.IsActive, plate.Get<Widget>()!.Alpha));
+            Assert.Equal(fighting > 0.5 ? 0 : new[] { second, third }.Count(static share => share >= 0.7), Marks());
             if (named > 0)
                 Assert.Equal(($"{named}", Battle.Participant!.GetCharacter(named - 1)!.Name), (plate.Find("Key/Cap")!.Get<Label>()!.Text, plate.Find("Name")!.Get<Label>()!.Text));
         }
@@ -29,10 +29,23 @@ public sealed class ChangeAdviceTests : StageTest
         Assert.True(HeadlessGame.Until(() => Unit != first && plate.Get<Widget>()!.Alpha == 0, 3));
         Assert.False(warning.IsActive);
 
-        void Fill(int member, float share)
+        Wait(1);
+        Fill(0, 0.4);
+        Fill(1, 1); // it has just left, and rests
+        Fill(2, 0.5);
+        Notice();
+        Assert.Equal(0, plate.Get<Widget>()!.Alpha);
+        Fill(2, 1);
+        Notice();
+        Assert.Equal(1, plate.Get<Widget>()!.Alpha);
+        Fill(0, 1);
+        Wait(0.4f);
+        Assert.Equal(0, plate.Get<Widget>()!.Alpha);
+
+        void Fill(int member, double share)
         {
             var stats = Battle.Participant!.GetCharacter(member)!.StatController;
-            stats.Life = (uint)(stats.MaxLife * share);
+            stats.Life = (uint)(member == 0 ? Math.Floor(stats.MaxLife * share) : Math.Ceiling(stats.MaxLife * share));
         }
 
         void Notice()

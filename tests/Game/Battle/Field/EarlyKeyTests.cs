@@ -114,7 +114,21 @@ public sealed class EarlyKeyTests : StageTest
         Keyboard.Release(Key.Space);
         Keyboard.Tap(Key.Shift);
 
-        Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1.2f)); // when the blow is over
+        Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1.2f));
+        Assert.False(Unit.ActionTable!.IsProgress); // the blow is over
+    }
+
+    [Fact]
+    public void A_dash_tapped_while_the_attack_key_is_held_does_not_come_later()
+    {
+        BeginFight("100104");
+        Keyboard.Press(Key.Space);
+        Assert.True(HeadlessGame.Until(() => Unit.ActionTable!.IsProgress, 3));
+        Keyboard.Tap(Key.Shift);
+        Wait(0.3f);
+        Keyboard.Release(Key.Space);
+
+        Assert.False(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1.5f));
     }
 
     [Theory]
