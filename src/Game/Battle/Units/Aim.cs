@@ -63,12 +63,12 @@ public sealed class Aim(Character unit)
         unit.OnUpdateTarget(next);
     }
 
-    /// <summary>A target that the unit cannot strike makes room for the nearest enemy whom it can. So does a crate.</summary>
+    /// <summary>A target out of reach or behind cover makes room for the nearest enemy whom the unit can strike. So does a crate.</summary>
     private void Choose()
     {
         if (unit.Target is not { } target || target == m_picked && GameTime.Now < m_pickedUntil)
             return;
-        if ((target is Item || !CanStrike(target)) && unit.FindNearestFoe(unit.m_visibility, m_canStrike ??= CanStrike) is { } other)
+        if ((target is Item || IsTooFar(target) || !CanStrike(target)) && unit.FindNearestFoe(unit.m_visibility, m_canStrike ??= CanStrike) is { } other && other != target)
             unit.OnUpdateTarget(other);
     }
 

@@ -34,8 +34,9 @@ public sealed class AimTests : IDisposable
     });
 
     [Theory]
-    [InlineData(Swordsman, 7, 1.5f, false)] // it rushes there
-    [InlineData(Swordsman, 7, 1.5f, true, true)]
+    [InlineData(Swordsman, 7, 1.5f, true)]
+    [InlineData(Swordsman, 7, 9, false)] // it rushes there
+    [InlineData(Swordsman, 7, 9, true, true)]
     [InlineData(Swordsman, 1.5f, 1.2f, false)]
     [InlineData(Marksman, 17, 9, true)]
     [InlineData(Marksman, 9, 2, false)]
