@@ -59,6 +59,8 @@ internal sealed class StagePlan
                 last.Landing = area.Start;
             foreach (var wave in xml.Elements("Wave"))
                 area.Waves.Add(new Wave(wave, Place(wave, area)));
+            if (last is { HasBridge: true } && area.Waves.Exists(static wave => wave.Units.Exists(static unit => IsBoss(unit.Id))))
+                throw new StageException(xml, "a boss could leave its area over a bridge: let a lift or pads lead there");
             if (!area.Waves.Exists(static wave => wave.ComesOn(0)) && xml.Element("Stream") is null)
                 throw new StageException(xml, "nobody waits in this area");
             Areas.Add(last = area);
