@@ -246,7 +246,7 @@ public class ControlTests : UiTest
     }
 
     [Fact]
-    public void A_key_presses_its_button_unless_something_covers_it()
+    public void A_key_presses_its_button_only_if_that_is_on_the_screen_and_nothing_covers_it()
     {
         var button = MakeButton("attack", default);
         button.Node.Add(new HotKey { Key = Key.E });
@@ -257,6 +257,13 @@ public class ControlTests : UiTest
         Keyboard.Release(Key.E);
         Frames();
         Assert.Equal((false, 1), (button.IsHeld, m_told.Count));
+
+        button.Node.Position = new Vector3(900, 0, 0); // beside the screen
+        Frames(Read);
+        Keyboard.Tap(Key.E);
+        Frames();
+        Assert.Single(m_told);
+        button.Node.Position = default;
 
         var cover = Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1280, 1280));
         Keyboard.Tap(Key.E);
