@@ -5,6 +5,7 @@ using OVMod.Network;
 using OVMod.Scene;
 using OVMod.Social;
 using OVMod.Template;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -38,8 +39,7 @@ public partial class App
     /// <summary>Drops everything that belongs to the session.</summary>
     public static void Clear()
     {
-        Play.Stage = null;
-        Configure.LastPlayMode = null;
+        LobbyNavigationDialog.ForgetWayBack();
         Play.LastCompletedStage = null;
         AchievementManager.ResetSystem();
         PlayRecordManager.Reset();
@@ -71,8 +71,7 @@ public partial class App
 
     public static void ClearServerPrefs()
     {
-        Play.Stage = null;
-        Configure.LastPlayMode = null;
+        LobbyNavigationDialog.ForgetWayBack();
         AchievementManager.ResetSystem();
         MailSystem.ResetSystem();
         NotiSystem.ResetSystem();

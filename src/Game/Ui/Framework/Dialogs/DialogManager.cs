@@ -185,7 +185,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
     {
         foreach (var box in m_openedList.Where(dialog => dialog.Alive() && dialog is { IsBox: true, IsClosing: false, Node.IsActive: true }).Reverse().ToList())
         {
-            if (page.StaysBelowBoxes)
+            if (page.StaysBelowBoxes || LobbyNavigationDialog.IsTellingNews)
             {
                 BringToFront(box);
                 continue;

@@ -22,6 +22,9 @@ public partial class LobbyNavigationDialog
     /// <summary>Whether all steps have ended.</summary>
     public bool IsSequenceCompleted { get; private set; }
 
+    /// <summary>True while the steps tell the player something. Pages that open meanwhile leave the boxes in front.</summary>
+    public static bool IsTellingNews => Instance is { IsSequenceCompleted: false, m_processedTutorial: false };
+
     private Sequencer.Processor[] Steps =>
     [
         SeqProcTcpChannelConnect,
@@ -94,23 +97,33 @@ public partial class LobbyNavigationDialog
 
     /// <summary>
     /// Points out completed missions. The next step follows when the guide is closed or, if its button was pressed, when the
-    /// missions are closed.
+    /// missions are closed. The bar can be used from that page.
     /// </summary>
-    private static bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    private bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
         if (AchievementManager.Counters?.HasCompletedAchievement(null) != true || DialogManager.Open<GuideDialog>(GuideName) is not { } guide)
             return true;
         Dialog? missions = null;
         guide.SetMessage("CHECK_YOUR_MISSION");
-        guide.SetFucntions(() => missions = DialogManager.Open("ACHIEVEMENTS_DIALOG"), "CONFIRM");
+        guide.SetFucntions(() =>
+        {
+            missions = DialogManager.Open("ACHIEVEMENTS_DIALOG");
+            EnableButtons(true);
+        }, "CONFIRM");
         guide.AddCloseCallback(() =>
         {
             if (missions is { IsClosing: false } && missions.Alive())
-                missions.AddCloseCallback(() => next());
+                missions.AddCloseCallback(() => Delay(0, GoOn)); // the page that takes its place opens first
             else
                 next();
         });
         return false;
+
+        void GoOn()
+        {
+            EnableButtons(CurrentPage != m_defaultPage);
+            next();
+        }
     }
 
     private static bool SeqProcPlayerLevel(Sequencer sequencer, Sequencer.NextTriggerCallback next)
@@ -121,11 +134,15 @@ public partial class LobbyNavigationDialog
         return false;
     }
 
+    /// <summary>Starts a lesson, if there is one. It begins at home, and takes the place of what was chosen before it.</summary>
     private bool SeqProcTutorial(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
+        if (TutorialManager.IsReadyStart)
+            ActivaPage(m_defaultPage, false, null);
         if (Manager.GetSystem<TutorialManager>()?.Start(() => next()) != true)
             return true;
-        (Scene.Play.Stage, Configure.LastPlayMode) = (null, null);
+        ForgetWayBack();
+        EnableButtons(false);
         m_processedTutorial = true;
         return false;
     }
@@ -217,6 +234,14 @@ public partial class LobbyNavigationDialog
         IsSequenceCompleted = true;
         if (m_processedTutorial)
             return;
+        if (m_curDialog.OrNull() is LobbyDialog { Node.IsActive: true })
+            LeadBack();
+        EnableButtons(true);
+    }
+
+    /// <summary>Opens what the player has chosen beside the last battle's result, or else the mode of that battle.</summary>
+    private void LeadBack()
+    {
         if (MainStoreDialog.IsReserved)
             ActivaPage("Store", false, null);
         else if (FriendSystem.IsValidInstance && !string.IsNullOrEmpty(FriendSystem.Instance!.VisitTarget))
@@ -225,6 +250,22 @@ public partial class LobbyNavigationDialog
             Reopen(stage);
         else
             Reopen(Configure.LastPlayMode);
+    }
+
+    /// <summary>Drops what the last battle has left for the lobby to open: a stage, a mode, the store, or a visit.</summary>
+    public static void ForgetWayBack()
+    {
+        (Scene.Play.Stage, Configure.LastPlayMode, MainStoreDialog.IsReserved) = (null, null, false);
+        if (FriendSystem.IsValidInstance)
+            FriendSystem.Instance!.VisitTarget = null;
+    }
+
+    /// <summary>Whoever chooses a page himself while the steps still run is not led back to the last battle's mode.</summary>
+    private void ChooseWay()
+    {
+        if (!IsTellingNews)
+            return;
+        ForgetWayBack();
         EnableButtons(true);
     }
 

@@ -104,6 +104,7 @@ public partial class LobbyNavigationDialog
         }
         if (RvRSystem.Instance is not { IsEntered: false } war)
             return;
+        ChooseWay();
         if (player.AssignedRealm != EREALM_TYPE.REALM_NONE)
             Enter();
         else if (DialogManager.Open("RVR_CHOOSE_REALM") is RvR.RealmChooseDialog choice)
@@ -123,6 +124,7 @@ public partial class LobbyNavigationDialog
             GuideDialog.Explain("SIEGEWAR_EXPLAIN");
             return;
         }
+        ChooseWay();
         DownloadThen(StageTable.Instance.GetFirstStage("SIEGEWAR", "")?.Episode ?? "", Enter);
 
         void Enter() => SiegeWarSystem.Instance?.SiegeWarShipList(isSuccess =>

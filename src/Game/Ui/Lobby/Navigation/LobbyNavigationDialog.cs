@@ -120,6 +120,8 @@ public partial class LobbyNavigationDialog : Dialog
     {
         if (m_curPage?.m_name == pageName || IsHeld)
             return;
+        if (pageName != m_defaultPage)
+            ChooseWay();
         var page = Array.Find(m_pageInfos, info => info.m_name == pageName);
         if (m_curPage is { } left)
         {
