@@ -67,7 +67,8 @@ public sealed class DayTests(ServerFixture fixture) : IClassFixture<ServerFixtur
         foreach (var order in Orders(Daily))
             Assert.NotNull(fixture.Ask<ANS_ACHIEVEREWARD>(m_user, AchievementRequests.Claim, new REQ_ACHIEVEREWARD { RefId = order.RefId }));
         Assert.NotNull(Replace());
-        foreach (var order in Orders(Daily).Take(4))
+        Assert.Equal(4, Orders(Daily).Count); // the day has ten rewards
+        foreach (var order in Orders(Daily))
             Report(order.RefId, uint.MaxValue);
         Assert.Null(Replace());
     }

@@ -44,14 +44,14 @@ public sealed class ProgressTests : IDisposable
         SAsset? reward = null;
         m_achievements.Claim(m_achievements.GetAchievement("LEVEL_1")!, answer => reward = answer.DataAsset);
         Assert.True(GameClient.Until(() => reward is not null));
-        Assert.Equal(gold + 10, PlayerManager.LocalPlayer!.CashPoints);
+        Assert.Equal(gold + 12, PlayerManager.LocalPlayer!.CashPoints);
         Assert.True(m_achievements.IsReceivedReward("LEVEL_1"));
 
         // The next achievement of the series begins with the present progress, and a newly loaded list contains the same.
         Wait(done => m_achievements.VerifyAchievements(done, false));
-        Assert.True(m_achievements.GetAchievement("LEVEL_2")!.IsCompletion);
+        Assert.Equal(12u, m_achievements.GetAchievement("LEVEL_2")!.Point);
         GameClient.Succeed(m_game.Http.ReqAchieveList);
-        Assert.True(m_achievements.GetAchievement("LEVEL_2")!.IsCompletion);
+        Assert.Equal(12u, m_achievements.GetAchievement("LEVEL_2")!.Point);
         Assert.True(m_achievements.GetAchievement("ITEMUP_1")!.IsCompletion);
         Assert.True(m_achievements.IsReceivedReward("LEVEL_1"));
     }

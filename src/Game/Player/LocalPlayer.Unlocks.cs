@@ -11,7 +11,9 @@ public sealed partial class LocalPlayer
         switch (type)
         {
             case UnlockType.Tutorial:
-                return Manager.GetSystem<TutorialManager>()?.IsCompleted(Configure.Instance.GetString(tag, "")) ?? false;
+                // A lesson opens what it teaches as it begins.
+                var chapter = Configure.Instance.GetString(tag, "");
+                return Manager.GetSystem<TutorialManager>() is { } lessons && (lessons.IsCompleted(chapter) || lessons.ActivatedChapter?.Reference.Id == chapter);
             case UnlockType.Stage:
                 var arrival = PlayRecordManager.ArrivalRecordId;
                 return !string.IsNullOrEmpty(arrival) && string.CompareOrdinal(arrival, Configure.Instance.GetString(tag, "")) >= 0;

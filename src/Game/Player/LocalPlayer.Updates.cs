@@ -52,6 +52,7 @@ public sealed partial class LocalPlayer
         if (level != BefLevel)
             IgawrksManager.Retention($"captain_lv{level}_complete");
         AchievementManager.Counters?.PLAYER_LEVEL();
+        Bus.Send(Message.UPDATE_PLAYER_LEVEL);
     }
 
     public void UpdateItems(List<ITEM_INFO>? itemList, HashSet<string>? messageList)

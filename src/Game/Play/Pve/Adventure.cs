@@ -60,6 +60,7 @@ public partial class Adventure : Reward
         achievements.STAGE_END(stage, hasWon, Phase);
         if (hasWon && KillingLogger.Total > 0)
             achievements.HUNT_ENEMY(stage, (uint)KillingLogger.Total);
+        achievements.CHARACTER_LEVEL(); // a unit may have had its level before the mission began
     }
 
     protected override void OpenResultDialog(IRecv response)

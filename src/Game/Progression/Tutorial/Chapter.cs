@@ -5,6 +5,10 @@ namespace OVMod.SubSystem.Tutorial;
 /// <summary>A running chapter. Returns its steps in order.</summary>
 public sealed class Chapter(TutorialTable.Chapter reference)
 {
+    private const int MostReturns = 3;
+
+    private int m_returns;
+
     public TutorialTable.Chapter Reference => reference;
     public List<TutorialGuideTable.Guide> GuideList { get; } = TutorialGuideTable.Instance.GetGuideList(reference.Id);
 
@@ -28,5 +32,12 @@ public sealed class Chapter(TutorialTable.Chapter reference)
         var step = GuideList[GuideIndex++];
         Logger.Trace("Ready next guide - id: " + step.Id);
         return step;
+    }
+
+    /// <summary>Makes the step before the running one the next. Returns false when that has happened too often.</summary>
+    public bool GoBack()
+    {
+        GuideIndex = Math.Max(0, GuideIndex - 2);
+        return ++m_returns <= MostReturns;
     }
 }

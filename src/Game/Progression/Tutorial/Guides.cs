@@ -49,7 +49,10 @@ public sealed class CloseDialogGuide : DialogGuide
     }
 }
 
-/// <summary>Waits for the message "TUTORIAL_TRIGGER". Only what opens meanwhile can be pressed, such as the choice of a realm.</summary>
+/// <summary>
+/// Waits for the message "TUTORIAL_TRIGGER". Only what opens meanwhile can be pressed, such as the choice of a realm. If the message
+/// cannot come any more, the step before this one comes again, a few times.
+/// </summary>
 public sealed class WaitingGuide : Guide
 {
     private Dialog? m_cover;
@@ -58,7 +61,13 @@ public sealed class WaitingGuide : Guide
 
     protected override bool OnStart(Step step)
     {
-        m_cover = DialogManager.Open(IndicatorGuide.DialogName);
+        m_cover = Cover(() =>
+        {
+            if (Manager.ActivatedChapter?.GoBack() == true)
+                End();
+            else
+                Manager.Skip();
+        });
         Bus.Listen(Message.TUTORIAL_TRIGGER, End);
         return true;
     }

@@ -1,4 +1,3 @@
-using OVMod.Network;
 using OVMod.UI;
 using OVMod.UI.Tutorial;
 using Step = OVMod.Data.TutorialGuideTable.Guide;
@@ -12,9 +11,6 @@ namespace OVMod.SubSystem.Tutorial;
 public sealed class IndicatorGuide : DialogGuide
 {
     public const string DialogName = "TUTORIAL_GUIDE_INDICATOR";
-
-    /// <summary>Seconds to wait for the dialog after the press.</summary>
-    private const float Patience = 4;
 
     public override void Skip() => OnEnd(GuideReference);
 
@@ -31,26 +27,12 @@ public sealed class IndicatorGuide : DialogGuide
         return true;
     }
 
-    /// <summary>Covers the page until the dialog is open. What the press opens comes above the cover.</summary>
-    private void Await()
+    private void Await() => m_dialog = Cover(() =>
     {
-        m_dialog = DialogManager.Open(DialogName);
-        m_dialog?.Delay(Patience, PointAgain);
-    }
-
-    private void PointAgain()
-    {
-        if (m_dialog is not { IsClosing: false } cover || !cover.Alive())
-            return;
-        if (HttpNetworkManager.IsWaiting || DialogManager.Instance?.IsOnTop(cover) != true)
-        {
-            cover.Delay(Patience, PointAgain);
-            return;
-        }
         OnEnd(GuideReference);
         if (!OnStart(GuideReference))
             End();
-    }
+    });
 
     protected override void OnEnd(Step step)
     {

@@ -124,9 +124,12 @@ public sealed partial class TutorialManager : Base
             IgawrksManager.FirstTimeExperience("tutorial_clear");
             IgawrksManager.Retention("tutorial_clear");
         }
+        var exp = PlayerManager.LocalPlayer?.Exp;
         SaveAt(ChapterSavePosition.END, row, () =>
         {
             AchievementManager.Counters?.Enable(true);
+            if (PlayerManager.LocalPlayer?.Exp != exp)
+                AchievementManager.Counters?.PLAYER_LEVEL(); // the chapter's own experience came while nothing was counted
             // The chapter may have unlocked what a new mission asks for, and only missions in the list are counted.
             ServerCall.Quietly(static () => AchievementManager.Counters?.Renew());
             Logger.Trace("[TUTORIAL] End chapter - id: " + row.Id);

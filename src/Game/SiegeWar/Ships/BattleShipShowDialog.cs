@@ -105,7 +105,11 @@ public sealed class BattleShipShowDialog : ShipPage
     {
         if (m_siegewarPoint is not { IsStation: true } station || Instance is not { } ship)
             return;
-        void Join(string textId) => SiegeWarSystem.Instance?.SiegeWarShipJoin(station.SiegewarId, station.Id, ship.RefId, () => Tell(textId));
+        void Join(string textId) => SiegeWarSystem.Instance?.SiegeWarShipJoin(station.SiegewarId, station.Id, ship.RefId, () =>
+        {
+            Tell(textId);
+            Bus.Send(Message.TUTORIAL_TRIGGER);
+        });
         if (TutorialManager.IsProgressing)
             Join("SIEGEWAR_GO_BATTLESHIP");
         else

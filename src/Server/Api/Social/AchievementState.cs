@@ -53,7 +53,7 @@ public sealed class AchievementState
         }
 
         HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY, "WEEKLY", int.MaxValue, level, isOpen);
-        HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersADay, level, isOpen);
+        HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersLeft, level, isOpen);
         Week = Math.Max(Week, week);
     }
 
@@ -90,16 +90,22 @@ public sealed class AchievementState
     /// </summary>
     public void ReplaceOrders(uint level, Predicate<Achievement> isOpen)
     {
-        var orders = All.FindAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
+        var orders = All.FindAll(IsDaily);
         var old = orders.FindAll(a => a.Status != (byte)EACHIEVEMENT_STATUS.Completion);
         Refusal.Unless(old.Count > 0);
         Refusal.Unless(Ach.Orders.CanBeReplaced(DailyReward, orders.Select(a => (EACHIEVEMENT_STATUS)a.Status)), DEF.OVERFLOW_ACHIEVE_REWARD);
         All.RemoveAll(old.Contains);
-        HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersADay, level, row => isOpen(row) && !old.Exists(a => a.RefId == row.Id));
-        HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersADay, level, row => isOpen(row) && old.Exists(a => a.RefId == row.Id && a.Status == (byte)EACHIEVEMENT_STATUS.Rewarded));
-        All.AddRange(old.Where(a => a.Status == (byte)EACHIEVEMENT_STATUS.OnGoing && IndexOf(a.RefId) < 0).Take(OrdersADay - All.Count(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY)));
-        Ended.RemoveAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY); // the game gets the new ones at once
+        HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersLeft, level, row => isOpen(row) && !old.Exists(a => a.RefId == row.Id));
+        HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersLeft, level, row => isOpen(row) && old.Exists(a => a.RefId == row.Id && a.Status == (byte)EACHIEVEMENT_STATUS.Rewarded));
+        All.AddRange(old.Where(a => a.Status == (byte)EACHIEVEMENT_STATUS.OnGoing && IndexOf(a.RefId) < 0).Take(OrdersLeft));
+        Ended.RemoveAll(IsDaily); // the game gets the new ones at once
     }
+
+    /// <summary>How many more daily achievements can be assigned: never more than the day has rewards for.</summary>
+    private int OrdersLeft => Math.Max(0, Math.Min(OrdersADay - All.Count(IsDaily),
+        (int)Ach.Orders.MostRewards - (int)DailyReward - All.Count(a => IsDaily(a) && a.Status != (byte)EACHIEVEMENT_STATUS.Rewarded)));
+
+    private static bool IsDaily(ACHIEVE_INFO info) => info.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY;
 
     /// <summary>
     /// Returns the part of a reported progress that belongs to the present day or week. What was fulfilled while it ended, as
@@ -142,9 +148,8 @@ public sealed class AchievementState
 
     private void HandOut(EACHIEVEMENT_TYPE type, string category, int count, uint level, Predicate<Achievement> isOpen)
     {
-        var room = count - All.Count(a => a.Type == (byte)type);
         var rows = AchievementTable.Instance.GetListByCategory(category, level).Where(row => IndexOf(row.Id) < 0 && isOpen(row)).ToArray();
         Dice.Now.Shuffle(rows);
-        All.AddRange(rows.Take(room).OrderBy(r => r.Align).Select(r => new ACHIEVE_INFO { RefId = r.Id, Type = (byte)type }));
+        All.AddRange(rows.Take(count).OrderBy(r => r.Align).Select(r => new ACHIEVE_INFO { RefId = r.Id, Type = (byte)type }));
     }
 }

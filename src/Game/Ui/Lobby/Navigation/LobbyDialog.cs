@@ -179,6 +179,8 @@ public class LobbyDialog : Dialog
             var hasWheel = wheel != DateTime.MaxValue;
             var player = PlayerManager.LocalPlayer;
             ShowEvent(m_rouletteNoti, m_rouletteNote, player?.IsRouletteReward, "SYSTEM_UNLOCK_ROULETTE_REWARD", "WHEEL_SPIN_FOR_CLIP", hasWheel, hasWheel ? (wheel - now).TotalSeconds : 0);
+            if (player is { IsRouletteReward: true, isAdInfo: false })
+                m_rouletteNote.Print(""); // the server has not told yet how many clips are left
             ShowEvent(m_timeNoti, m_timeNote, player?.IsTimeReward, "SYSTEM_UNLOCK_TIME_REWARD", "LOBBY_COLLECT_NOW", m_timeEvent >= 0, m_timeEvent - (int)App.PlayTime);
             if (player is not null)
                 UpdateFunctionNotes(player);

@@ -101,10 +101,11 @@ public partial class LobbyNavigationDialog
     /// </summary>
     private bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (AchievementManager.Counters?.HasCompletedAchievement(null) != true || DialogManager.Open<GuideDialog>(GuideName) is not { } guide)
+        if (AchievementManager.Counters?.GetCompletedAchievements(null).ToList() is not [{ Reference: { } first }, .. var others]
+            || DialogManager.Open<GuideDialog>(GuideName) is not { } guide)
             return true;
         Dialog? missions = null;
-        guide.SetMessage("CHECK_YOUR_MISSION");
+        guide.SetMessage(others.Count == 0 ? "CHECK_YOUR_MISSION" : "CHECK_YOUR_MISSIONS", first.Name, others.Count);
         guide.SetFucntions(() =>
         {
             missions = DialogManager.Open("ACHIEVEMENTS_DIALOG");
