@@ -43,13 +43,13 @@ public sealed class StartRoadTests : IDisposable
         if (!Configure.IsRegistered)
             return;
 
-        var before = PlayerManager.LocalPlayer!.GamePoints;
         GameClient.Succeed(http.ReqRookieCheck);
         GameClient.Succeed(http.ReqRookieCheck);
         var mail = Assert.Single(((SMailInfoRecv)GameClient.Succeed(http.ReqMailList)).MailInfo!);
-        var taken = (SMailIdInfoRecv)GameClient.Succeed(done => http.ReqMailDelete([mail.MailId], done));
-        Assert.Equal(before + mail.ArticleValue1, PlayerManager.LocalPlayer!.GamePoints);
-        Assert.Equal((int)mail.ArticleValue1, taken.DataAsset.AddPointInfo![(uint)EPOINT_TYPE.GAME_POINTS]);
+        var owned = PlayerManager.LocalPlayer!.Inventory;
+        var before = owned.CountWithRef(mail.szArticleType1);
+        GameClient.Succeed(done => http.ReqMailDelete([mail.MailId], done));
+        Assert.Equal(before + mail.ArticleValue1, owned.CountWithRef(mail.szArticleType1));
         Assert.False(GameClient.Ask(done => http.ReqMailDelete([mail.MailId], done)).isSuccess);
     }
 }
