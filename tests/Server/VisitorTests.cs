@@ -34,9 +34,15 @@ public sealed class VisitorTests : IDisposable
         var ready = units.FindAll(unit => unit.isShip || unit.IsAssignedTeam);
         Assert.Equal(9, ready.Count);
         Assert.All(ready, unit => Assert.InRange((int)unit.Level, next.NpcLevel - 2, next.NpcLevel + 2));
+        Assert.Equal([0u, 1, 2], player.CharacterInventory.GetShipUnitList("SHIP_KITTIWAKE").Select(unit => unit.ShipPos));
 
+        // Nothing that the captain has done before his first visit is pointed out as complete.
+        m_achievements.PLAYER_LEVEL();
+        m_achievements.CHARACTER_LEVEL();
+        m_achievements.BADGE_COLLECT();
         Assert.Equal(player.Level, Counted(ConditionType.PLAYER_LEVEL));
         Assert.Equal(units.Max(unit => unit.Level), Counted(ConditionType.CHARACTER_LEVEL));
+        Assert.DoesNotContain(AchievementTable.Instance.GetList(), row => m_achievements.GetAchievement(row.Id) is { Progress: >= 1, IsRewarded: false });
 
         uint? Counted(ConditionType condition) => AchievementTable.Instance.GetList(condition)!
             .Select(row => m_achievements.GetAchievement(row.Id)).First(mission => mission is not { IsRewarded: true })?.Point;

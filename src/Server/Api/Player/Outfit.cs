@@ -57,7 +57,7 @@ public sealed class Outfit
     public int? Mails { get; init; }
     public List<Letter>? Letters { get; init; }
 
-    /// <summary>What missions have counted. The reward of a complete one has been collected.</summary>
+    /// <summary>What series of missions have counted in all, each under the name of its first step.</summary>
     public Dictionary<string, uint>? Missions { get; init; }
     public int? Friends { get; init; }
     public int? Requests { get; init; }

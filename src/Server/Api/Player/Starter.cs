@@ -86,7 +86,8 @@ public static class Starter
             info.Exp = CharacterLevelTable.Instance.GetLevelInfo(recruit.Level - 1, 0)?.Exp + 1 ?? 0;
         if (recruit.Upgrade > 0)
             (info.Upgrade, info.UpgradeRefId) = (recruit.Upgrade, UpgradeTable.Instance.Find(UnitRules.Row(info).UpgradeRef, recruit.Upgrade - 1)?.Result ?? "");
-        info.ShipRef = recruit.Aboard;
+        if (recruit.Aboard.Length > 0)
+            (info.ShipRef, info.ShipPos) = (recruit.Aboard, (uint)barracks.Units.Count(other => other.UnitInfo.ShipRef == recruit.Aboard));
         if (recruit.Exploring > 0)
             (info.ExploreDestination, info.ExploreCompletionTime) = (recruit.Exploring, ServerClock.Text(call.Now.AddHours(1)));
         barracks.Set(at, UnitRules.Rest(info, recruit.Durability ?? UnitRules.MostDurability(info), call.Now));

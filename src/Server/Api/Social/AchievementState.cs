@@ -70,12 +70,23 @@ public sealed class AchievementState
                 All.Add(Record(row, badges, badges < row.Point ? EACHIEVEMENT_STATUS.OnGoing : EACHIEVEMENT_STATUS.Completion));
     }
 
-    /// <summary>Sets what an achievement has counted. When that is all, its reward has been collected, too.</summary>
-    public void Recall(string id, uint count)
+    /// <summary>
+    /// Sets what a series has counted in all, from its first step on. The rewards of the steps that are complete have been
+    /// collected.
+    /// </summary>
+    public void Recall(string first, uint count)
     {
-        var row = AchievementTable.Instance.Find(id)!;
-        All.RemoveAll(a => a.RefId == id);
-        All.Add(Record(row, Math.Min(count, row.Point), count < row.Point ? EACHIEVEMENT_STATUS.OnGoing : EACHIEVEMENT_STATUS.Rewarded));
+        var table = AchievementTable.Instance;
+        for (var row = table.Find(first); row is not null && count > 0; row = table.GetList(row.Condition)!.Find(next => next.RequiredAchievements.Contains(row)))
+        {
+            var isComplete = count >= row.Point;
+            All.RemoveAll(a => a.RefId == row.Id);
+            All.Add(Record(row, Math.Min(count, row.Point), isComplete ? EACHIEVEMENT_STATUS.Rewarded : EACHIEVEMENT_STATUS.OnGoing));
+            if (!isComplete)
+                return;
+            if (!Ach.AchievementManager.IsCumulativeType(row))
+                count -= row.Point;
+        }
     }
 
     /// <summary>The player's badges in the episode and difficulty of an achievement.</summary>
