@@ -60,4 +60,15 @@ public sealed class ReturnTests : IDisposable
         m_game.Play("key Escape", "gone STORE_DIALOG", "wait UPGRADE_CHAR_DIALOG", "run 0.5");
         Assert.Equal(1, button.Alpha);
     }
+
+    [Fact]
+    public void A_hangar_above_a_deck_is_no_dead_end()
+    {
+        m_game.Play("click LOBBY_DIALOG/Campaign", "wait Marks/Mark 10", "run 2", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1", "click Team/Hangar", "wait HANGAR_DIALOG", "run 1",
+            "click Handle", "run 0.5", "click Row/Hangar", "run 1", "key Escape", "gone HANGAR_DIALOG", "wait DECK_PVE_ADVENTURE_DIALOG");
+
+        // A mission of the campaign leads to the map, although that is open below the deck.
+        m_game.Play("run 1", "click Team/Hangar", "wait HANGAR_DIALOG", "run 1", "click Handle", "run 0.5", "click Row/Feats", "wait ACHIEVEMENTS_DIALOG", "run 1", "click Tabs/BATTLE", "run 0.5", "click Start", "gone ACHIEVEMENTS_DIALOG",
+            "wait PVE_MAP_DIALOG", "gone HANGAR_DIALOG", "gone DECK_PVE_ADVENTURE_DIALOG");
+    }
 }

@@ -163,7 +163,7 @@ public abstract class AchievementsDialog : Dialog
         AddFuncProc("EXPLORER", _ => true);
         AddFuncProc("RVR", _ =>
         {
-            LobbyNavigationDialog.Instance?.Enter2Realm(); // the page needs the player's realm and the state of the war
+            LobbyNavigationDialog.Instance?.OnEnter2Realm(); // the page needs the player's realm and the state of the war
             return true;
         });
         foreach (var (function, page) in new[]
@@ -172,7 +172,7 @@ public abstract class AchievementsDialog : Dialog
         })
             AddFuncProc(function, _ =>
             {
-                LobbyNavigationDialog.OpenPage(page, []);
+                LobbyNavigationDialog.Instance?.OnActivatePage(page); // the page may lie below other screens
                 return true;
             });
         Bus.Listen(Message.ACHIEVEMENTS_UPDATED, UpdateList);

@@ -59,7 +59,8 @@ public class DailyModeDeck : DeckDialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        Bus.Listen(Message.UPDATE_PLAYER_LEVEL, () => SetStageInfo(m_stage));
+        Bus.Listen(Message.UPDATE_PLAYER_LEVEL, Renew);
+        Bus.Listen(Message.SYSTEM_NEW_DAY, Renew);
         m_diffLevel = Prefs.GetInt(Prefs.Type.Player, DiffLevelKey, 1);
         // After a battle the deck opens with the same episode.
         var again = m_stage?.Category == Category ? m_stage.Episode : null;
@@ -69,10 +70,7 @@ public class DailyModeDeck : DeckDialog
     protected override void OnStart()
     {
         foreach (var entry in m_dayOfWeekInfoArray)
-        {
-            entry.SetMode(Manager.GetSystem<ModeSystem>()?.GetModeInfo(m_mode) ?? default);
             entry.Get<Toggle>()?.Set(entry.Node.Name == Episode?.Id, quietly: true);
-        }
         m_modeInfo.OrNull()?.SetMode(m_mode);
         base.OnStart();
         m_prepared = true;
@@ -84,12 +82,18 @@ public class DailyModeDeck : DeckDialog
         base.UpdateStatus();
     }
 
+    /// <summary>Shows what is open now, because the captain's level or the day has changed.</summary>
+    private void Renew() => UpdateDiffLevel(m_diffLevel);
+
     private void UpdateDiffLevel(int diff)
     {
         m_diffLevel = diff;
         SetStageInfo(FindStage(Episode?.Id ?? ""));
         foreach (var entry in m_dayOfWeekInfoArray)
+        {
+            entry.SetMode(Manager.GetSystem<ModeSystem>()?.GetModeInfo(m_mode) ?? default);
             entry.SetStage(FindStage(entry.Node.Name));
+        }
     }
 
     /// <summary>Finds the episode's stage in the chosen difficulty, or in its first one if that is not available.</summary>

@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>An episode of a daily mode, with its remaining battles, its enemies' level, and whether the player may enter.</summary>
+/// <summary>An episode of a daily mode, with its remaining battles, the level that a team needs there, and whether the player may enter.</summary>
 public sealed class DayOfWeekInfo : Component
 {
     private Label? m_levelLabel;
@@ -28,7 +28,7 @@ public sealed class DayOfWeekInfo : Component
     public void SetStage(Stage? stage)
     {
         UpdateInfo();
-        m_levelLabel.PrintNumber(stage?.NpcLevel ?? 0);
+        m_levelLabel.PrintNumber(stage?.AdvisedLevel ?? 0);
         if (!(PlayerManager.LocalPlayer?.Level < stage?.RequireLevel))
             return;
         m_lockMark.Reveal(true);

@@ -12,11 +12,18 @@ public partial class LobbyNavigationDialog
     /// <summary>Whether a press has nothing to open: its toggle went off, or the present page may not be left.</summary>
     private bool IsIdle => Toggle.Current is { Value: false } || IsHeld;
 
-    /// <summary>Opens a page. The argument is the page's name or a node with that name.</summary>
+    /// <summary>
+    /// Opens a page, or returns to its screen if that is open below others, as the hangar can be above a deck. The argument is
+    /// the page's name or a node with that name.
+    /// </summary>
     public void OnActivatePage(object? page)
     {
+        if (IsIdle)
+            return;
         var name = (page as Node)?.Name ?? page as string ?? "";
-        if (!IsIdle && !ReturnTo(name))
+        if (DialogManager.Instance?.GetDialog(Array.Find(m_pageInfos, info => info.m_name == name)?.m_template ?? "") is { } screen)
+            Uncover(screen);
+        else
             ActivaPage(name, false, null);
     }
 
