@@ -24,6 +24,9 @@ public sealed class HomeServer : IDisposable
     private string? m_faultTextId;
     private LostFile? m_lostFile;
 
+    /// <summary>The player goes on without the captain to whom no key leads.</summary>
+    private bool m_isAnew;
+
     /// <param name="options">Further options of <see cref="ServerOptions"/></param>
     public HomeServer(string dataPath, params string[] options)
     {
@@ -60,9 +63,17 @@ public sealed class HomeServer : IDisposable
             Start();
     }
 
-    private LostFile? FindLoss(bool isDamaged) => Store.FindLoss(m_state, isDamaged) is { } found
-        ? new LostFile(Path.GetFileName(m_state), found, () => Decide(() => Store.PutBack(m_state, found.State)), () => Decide(() => Store.GoOn(m_state, found.State)))
-        : null;
+    private LostFile? FindLoss(bool isDamaged)
+    {
+        var name = Path.GetFileName(m_state);
+        if (Store.FindLoss(m_state, isDamaged) is { } found)
+            return new LostFile(name, found, () => Decide(() => Store.PutBack(m_state, found.State)), () => Decide(() => Store.GoOn(m_state, found.State)));
+        if (m_isAnew || Store.FindStranded(m_state) is not { } captain)
+            return null;
+        return new LostFile(name, new FileComparison(FileState.Keyless, default, null), GiveKey, () => Decide(() => m_isAnew = true), captain);
+
+        bool GiveKey() => FirebaseManager.Instance?.SingnInUser is { } user && Decide(() => Store.GiveKey(m_state, captain, user.UserId));
+    }
 
     /// <summary>Does with the file what the player has decided, and starts the server with the result.</summary>
     private bool Decide(Action change)

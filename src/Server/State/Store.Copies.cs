@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Microsoft.Data.Sqlite;
 using OVMod.Engine;
 
@@ -12,6 +13,12 @@ public sealed partial class Store
     private const string LastTime = "SELECT seen FROM clock WHERE id = 0";
 
     private const string AllCaptains = "SELECT hex(access) FROM account WHERE access IS NOT NULL AND name IS NOT NULL";
+
+    /// <summary>The captains with their keys' digests, the one who was here last first.</summary>
+    private const string LatestCaptains = """
+        SELECT hex(access) || name FROM account WHERE access IS NOT NULL AND name IS NOT NULL
+        ORDER BY (SELECT max(expires) FROM session WHERE session.account = account.id) DESC
+        """;
 
     /// <summary>
     /// How the file stood to its copy at the first call of <see cref="KeepCopy"/>, before the server's clock went on; null until then.
@@ -61,7 +68,8 @@ public sealed partial class Store
         FileComparison? found = null;
         try
         {
-            found = CaptainFiles.Compare(path, Describe, [.. CaptainFiles.Keys(Path.GetDirectoryName(path)!).Select(HexDigest)]);
+            var own = CaptainFiles.Keys(Path.GetDirectoryName(path)!).ConvertAll(HexDigest);
+            found = CaptainFiles.Compare(path, Describe, own.Count > 0 ? own : null);
         }
         catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
         {
@@ -70,6 +78,43 @@ public sealed partial class Store
         if (isDamaged)
             return new FileComparison(FileState.Damaged, default, found?.CopyTime);
         return found is { CopyTime: not null, State: not (FileState.Same or FileState.Ahead) } ? found : null;
+    }
+
+    /// <summary>
+    /// Finds the captain to whom no key leads any more, as when somebody has brought only the server's file from another computer. Null if
+    /// a key in use leads to a captain; one that was set aside belongs to somebody whom the player has left.
+    /// </summary>
+    public static string? FindStranded(string path)
+    {
+        const int KeyLength = 2 * SHA256.HashSizeInBytes;
+        var folder = Path.GetDirectoryName(path)!;
+        try
+        {
+            var captains = Read(path, LatestCaptains) ?? [];
+            bool isLedTo(string captain, List<string> keys) => keys.Exists(key => captain.StartsWith(HexDigest(key), StringComparison.Ordinal));
+            return captains.Exists(captain => isLedTo(captain, CaptainFiles.Keys(folder))) ? null
+                : captains.Find(captain => !isLedTo(captain, CaptainFiles.AllKeys(folder)))?[KeyLength..];
+        }
+        catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path} was not searched for captains: {e.Message}"); // the server will say what is wrong
+            return null;
+        }
+    }
+
+    /// <summary>Lets a key lead to a captain. Only who may write the file can do that, and no server is running on it.</summary>
+    public static void GiveKey(string path, string captain, string key)
+    {
+        try
+        {
+            using var store = new Store(path);
+            store.Work(() => store.Run("UPDATE account SET access = NULL WHERE access = $1", Digest(key))
+                + store.Run("UPDATE account SET access = $1 WHERE name = $2", Digest(key), captain));
+        }
+        catch (Exception e) when (e is SqliteException or StateException)
+        {
+            throw new IOException(e.Message, e);
+        }
     }
 
     /// <summary>Whose a file is and how late it is; null when it is missing or damaged.</summary>

@@ -72,6 +72,32 @@ public sealed class DamagedFileTests : IClassFixture<DamagedFileTests.Veteran>, 
         Assert.Equal(captain, File.ReadAllText(PathOf("guid_config.txt")));
     }
 
+    /// <summary>Somebody takes only the server's file to another computer, or has lost all keys. Another player's key may lie there.</summary>
+    [Theory]
+    [InlineData("server.db", false)]
+    [InlineData("server.db", true)]
+    [InlineData("server.copy.db", false)]
+    public void A_captain_whose_keys_are_gone_gets_a_new_one(string kept, bool hasOtherKey)
+    {
+        foreach (var file in Directory.GetFiles(m_game.DataPath).Where(file => Path.GetFileName(file) != kept))
+            File.Delete(file);
+        if (hasOtherKey)
+            File.WriteAllText(PathOf("guid_config.txt"), Guid.NewGuid() + "\n");
+
+        m_game.StartAtHome();
+        if (kept != "server.db")
+            m_game.Play("wait OptionalMessageBox 60", "expect OptionalMessageBox \"server.db is missing\"", "click Yes", "gone OptionalMessageBox");
+        m_game.Play("wait OptionalMessageBox 60", "expect OptionalMessageBox \"holds captain Captain\"", "click Yes");
+        Assert.True(HeadlessGame.Until(() =>
+        {
+            foreach (var button in (string[])["Accept1", "Accept2", "Yes", "Skip", "Guest", "Go"])
+                if (IsSeen(button))
+                    m_game.Play("run 0.5", $"maybe {button}", "run 0.5");
+            return Scene.Scene.CurInstance is Scene.Prepare;
+        }));
+        Assert.StartsWith("Captain", PlayerManager.LocalPlayer!.Name, StringComparison.Ordinal); // a newcomer would have had to choose a name
+    }
+
     [Fact]
     public void Who_wants_to_begin_anew_can_and_is_not_asked_again()
     {

@@ -17,6 +17,15 @@ public sealed partial class Entry
     /// <summary>Offers to put back the copies of lost files. Who does not want that can go on without.</summary>
     private static void OfferCopies(List<LostFile> small, LostFile? server)
     {
+        if (server is { Found.State: FileState.Keyless })
+        {
+            if (small.Count == 0)
+            {
+                OfferKey(server);
+                return;
+            }
+            server = null; // the next start asks about it
+        }
         LostFile[] lost = server is null ? [.. small] : [.. small, server];
         var faults = string.Join('\n', lost.Select(FaultOf));
         var copyTime = server?.Found.CopyTime?.ToLocalTime().ToString(TimeForm, Utils.Culture);
@@ -28,25 +37,45 @@ public sealed partial class Entry
             DialogManager.Choice(TextTable.Format(server is null ? "FILES_LOST" : server.Found.State == FileState.Behind ? "FILES_OLD" : "FILES_LOST_SINCE", faults, copyTime),
                 "PUT_BACK", "BEGIN_ANEW", PutBack, () => AskToBeginAnew(TextTable.Localization("BEGIN_WITHOUT_CAPTAIN"), BeginAnew));
 
-        void PutBack() => Decide(static file => file.PutBack());
+        void PutBack() => Decide(lost, static file => file.PutBack());
 
-        void GoOn() => Decide(static file => file.GoOn());
+        void GoOn() => Decide(lost, static file => file.GoOn());
 
         void BeginAnew()
         {
             ForgetCaptain(); // first, so that a kill in between leads back to the question with its copies
             GoOn();
         }
+    }
 
-        void Decide(Predicate<LostFile> change)
+    /// <summary>Offers a new key to the captain whom the server's file holds, although none leads to him.</summary>
+    private static void OfferKey(LostFile server)
+    {
+        DialogManager.Choice(TextTable.Format("CAPTAIN_WITHOUT_KEY", server.Name, server.Captain), "PLAY_ON", "BEGIN_ANEW",
+            PlayOn, () => AskToBeginAnew(TextTable.Localization("BEGIN_WITHOUT_CAPTAIN"), BeginAnew));
+
+        void PlayOn()
         {
-            var isDone = Array.TrueForAll(lost, change);
-            App.ReadFiles();
-            if (isDone)
-                App.Restart();
-            else
-                DialogManager.Message(TextTable.Format("DATA_NOT_WRITABLE", App.DataPath), App.Restart);
+            LocalIdentity.SetDamagedFilesAside();
+            FirebaseManager.Instance?.SingnInAnonymouslyAsync(null);
+            Decide([server], static file => file.PutBack());
         }
+
+        void BeginAnew()
+        {
+            ForgetCaptain();
+            Decide([server], static file => file.GoOn());
+        }
+    }
+
+    private static void Decide(LostFile[] lost, Predicate<LostFile> change)
+    {
+        var isDone = Array.TrueForAll(lost, change);
+        App.ReadFiles();
+        if (isDone)
+            App.Restart();
+        else
+            DialogManager.Message(TextTable.Format("DATA_NOT_WRITABLE", App.DataPath), App.Restart);
     }
 
     private static string FaultOf(LostFile file) => TextTable.Format(file.Found.State switch

@@ -39,6 +39,10 @@ public static class CaptainFiles
     public static List<string> Keys(string folder) =>
         [.. s_keys.Select(name => Path.Combine(folder, name)).Select(path => Read(CopyOf(path)) ?? Read(path)).OfType<string>()];
 
+    /// <summary>Every key in a folder, also those that were set aside, and those of versions that kept them in the folder above.</summary>
+    public static List<string> AllKeys(string folder) =>
+        [.. new[] { folder, Path.Combine(folder, "..") }.SelectMany(static place => Directory.GetFiles(place, "*_config*.txt")).Select(Read).OfType<string>()];
+
     /// <summary>Finds the files that are missing or damaged and have a copy.</summary>
     public static List<LostFile> FindLost(string folder) => Find(folder, s_keys.Append(Settings), FileState.Missing, FileState.Damaged);
 

@@ -15,6 +15,9 @@ public enum FileState
     Strangers,
     Damaged,
     Missing,
+
+    /// <summary>The file is whole, but no key leads to its captain.</summary>
+    Keyless,
 }
 
 /// <summary>What <see cref="CaptainFiles.Compare"/> has found out about a file.</summary>
@@ -25,4 +28,5 @@ public sealed record FileComparison(FileState State, DateTime FileTime, DateTime
 /// <summary>A file of the data folder about which the player has to decide. Both ways return false when the disk does not allow them.</summary>
 /// <param name="PutBack">Puts the copy in the file's place</param>
 /// <param name="GoOn">Sets the copy aside, so that the game goes on without it and does not ask again</param>
-public sealed record LostFile(string Name, FileComparison Found, Func<bool> PutBack, Func<bool> GoOn);
+/// <param name="Captain">The captain to whom no key leads. To put him back is to let the key of whoever is signed in lead to him</param>
+public sealed record LostFile(string Name, FileComparison Found, Func<bool> PutBack, Func<bool> GoOn, string Captain = "");
