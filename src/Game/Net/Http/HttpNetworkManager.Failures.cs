@@ -107,7 +107,7 @@ public partial class HttpNetworkManager
         {
             InsufficientStorage => "SERVER_NO_STORAGE",
             EXPIRE_TOKEN => "SESSION_ENDED",
-            >= 500 => "SERVER_FAILED",
+            200 or >= 500 => "SERVER_FAILED", // it has answered, and nobody could use the answer
             _ => "CONNECTION_FAILED",
         });
         // The last line is for support. Its no-break spaces keep the status from standing alone in a line.
