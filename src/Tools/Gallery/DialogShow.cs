@@ -10,7 +10,7 @@ public sealed class DialogShow : Component
     private static readonly string[] s_inLobby =
     [
         "items", "unit", "level", "captain", "stages", "login", "servers", "platform", "profile",
-        "neighbour", "description", "word", "percent", "special", "workbench", "teams",
+        "neighbour", "description", "word", "percent", "special", "workbench", "teams", "technique",
     ];
 
     /// <summary>Texts that the server normally sends before the sign-in.</summary>
@@ -68,6 +68,7 @@ public sealed class DialogShow : Component
         ("promoted", () => DialogManager.Open<OVUICharacterLevelNotiDialog>("CHARACTER_LEVEL_NOTI_DIALOG")?.SetInfo(Neighbour().ActiveTeam!.GetMember(0)!)),
         ("level-up", () => DialogManager.Open("LEVEL_UP_NOTI_DIALOG")),
         ("unit", () => DialogManager.Open("DEV_UNIT_DIALOG")),
+        ("technique", () => DialogManager.Open<ItemPromoteDialog>("PROMOTION_TECH_DIALOG")?.SetSource(Promotable())),
     ];
 
     public static IEnumerable<(string Name, Action Open)> SamplesFor(GalleryPlace place) =>
@@ -97,6 +98,14 @@ public sealed class DialogShow : Component
         });
         player.ActivateTeam(0);
         return player;
+    }
+
+    /// <summary>No technique of the tables can be promoted, so a weapon's promotion stands in.</summary>
+    private static Instance.Item Promotable()
+    {
+        var item = new Instance.Item { RefId = "WP_THUNDER_1", Count = 1 };
+        item.UpdateReference();
+        return item;
     }
 
     protected override void OnCreate()
