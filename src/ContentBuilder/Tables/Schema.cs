@@ -355,6 +355,12 @@ public static partial class Schema
             row tb_article {article}
         siege-garrisons.txt grade:i! level:i units:i ship from:i to:i
             row tb_battleship {ship}
+        weapons.txt type dash:i speed:r shots:i burst:r strokes
+            one M_UNARMED|CLAWS|M_DUAL|M_TWO|M_ONESET|R_ONE|R_DUAL|R_TWO {type}
+        clips.txt kind! most:i pause:i
+            one ENENGY_TICKET|RESPAWN|ROULETTE0|ROULETTE1|ROULETTE2|RESETACHIEVE|RESETGENERALPRODUCT {kind}
+        config.json id
+            one service_status|auth_guest|auto|coupon|cheat_code|ad_max_count|ad_id_0|ad_id_1|ad_id_2|ad_id_3|url_google_play_store|url_app_store|url_one_store|url_galaxy_store|web_notice_enable|web_notice_url|web_campaign_enable|web_campaign_url {id}
         neighbours.txt name level:i crew
             row tb_character._IMPLEMENT {crew == '' ? '' : 'unit-' + crew}
         """;

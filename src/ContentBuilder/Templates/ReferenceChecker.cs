@@ -1,4 +1,7 @@
 using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
+using System.Xml;
+using System.Xml.Linq;
 using OVMod.ContentBuilder.Stages;
 using OVMod.ContentBuilder.Tables;
 using OVMod.Engine;
@@ -15,7 +18,7 @@ namespace OVMod.ContentBuilder.Templates;
 /// Checks every name in every template: components, fields, objects, methods, assets, sprites, music, table rows, dialogs and text ids.
 /// It also checks that the texts fit into their widgets.
 /// </summary>
-public sealed class ReferenceChecker : IChecker
+public sealed partial class ReferenceChecker : IChecker
 {
     private static readonly string[] s_spriteNames = ["name", "hoverSprite", "pressedSprite", "disabledSprite"];
 
@@ -35,6 +38,8 @@ public sealed class ReferenceChecker : IChecker
         var screens = new ConcurrentDictionary<string, Markup>();
         var guided = new ConcurrentDictionary<string, bool>();
         var files = new TemplateFiles(context.Sources);
+        var scenes = files.Templates.Where(static file => file.StartsWith("content/scenes/", StringComparison.Ordinal)).ToLookup(Path.GetFileNameWithoutExtension, StringComparer.OrdinalIgnoreCase);
+        var views = context.Sources.Files("content/scenes", "*.xml").SelectMany(file => Views().Matches(context.Sources.ReadText(file))).Select(static view => view.Groups[1].Value).ToHashSet();
         Parallel.ForEach(files.Templates, file =>
         {
             var faults = new List<TemplateFault>();
@@ -62,6 +67,10 @@ public sealed class ReferenceChecker : IChecker
             foreach (var fault in faults.DistinctBy(static fault => fault.Message))
                 context.Error(files.PathOf(fault.File), fault.Line, fault.Message);
         });
+        foreach (var file in context.Sources.Files("content/clips", "*.xml").Concat(context.Sources.Files("content/models/mechs", "*.xml")))
+            foreach (var at in XDocument.Parse(context.Sources.ReadText(file), LoadOptions.SetLineInfo).Descendants())
+                if (FaultOfMotion(at) is { } fault)
+                    context.Error(file, ((IXmlLineInfo)at).LineNumber, fault);
         if (context.Bundles.Contains("program/fonts"))
             foreach (var (file, markup) in screens)
                 foreach (var misfit in TextFitCheck.Run(markup, texts))
@@ -71,9 +80,26 @@ public sealed class ReferenceChecker : IChecker
         {
             "dialog" => context.Content.Has("uipack:" + name, ".xml") || context.Content.Has("program/ui:" + name, ".xml"),
             "music" => context.Content.Has("bgm:" + name),
+            "layer" => Layers.Exists(name),
+            "scene" => scenes.Contains(name),
+            "view" => views.Contains(name),
             "tb_text" => texts.Value.ContainsKey(name) || texts.Value.ContainsKey(name + "_01"), // a guide's pages are numbered
             _ => context.Tables.Value.Names.HasRow(kind, name),
         };
+    }
+
+    [GeneratedRegex("<Group name=\"(\\w+)\"")]
+    private static partial Regex Views();
+
+    /// <summary>Whether a clip's curve names a member that components have, its event an operation, and a model a body with clips.</summary>
+    private static string? FaultOfMotion(XElement at)
+    {
+        if (at.Name == "Model" && at.Attribute("body")?.Value is { } body && MotionLibrary.Find(body, "m_unarmed") is null)
+            return $"no body \"{body}\" in content/clips/bodies.txt";
+        if (at.Attribute("of")?.Value is { } member && member != "active"
+            && (ComponentTypes.Find(member[..member.LastIndexOf('.')], out _) is not { } type || MemberCalls.Setter(type, member[(member.LastIndexOf('.') + 1)..]) is null))
+            return $"no component has a number {member}";
+        return at.Attribute("do")?.Value is { } operation && !ComponentTypes.Any(known => Operations.Find(known, operation) is not null) ? $"nobody has the operation \"{operation}\"" : null;
     }
 
     /// <summary>Collects the names at which the steps of lessons can point.</summary>

@@ -5,7 +5,12 @@ public static class Layers
 {
     private static readonly List<string> s_names = ["Default", "UI", "Player", "Enemy", "NPC", "Static", "Terrain", "Trigger", "Effect", "Display"];
 
+    private static readonly HashSet<string> s_builtIn = [.. s_names];
+
     public const int All = -1;
+
+    /// <summary>Whether a layer has this name from the start.</summary>
+    public static bool Exists(string name) => s_builtIn.Contains(name);
 
     /// <summary>The layer's number. An unknown name takes the next free one; with none free it counts as "Default".</summary>
     public static int Index(string name)

@@ -54,6 +54,12 @@ public static class ComponentTypes
             return s_implied.GetValueOrDefault(attribute);
     }
 
+    public static bool Any(Predicate<Type> holds)
+    {
+        lock (s_gate)
+            return s_byName.Values.Any(list => list.Exists(holds));
+    }
+
     /// <summary>The class, or null with the reason.</summary>
     public static Type? Find(string name, out string fault)
     {

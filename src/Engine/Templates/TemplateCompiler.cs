@@ -59,6 +59,7 @@ public sealed class TemplateCompiler
                         plan.Active = bool.Parse(value);
                         break;
                     case "layer":
+                        CheckNames(element, "layer", value);
                         plan.Layer = Layers.Index(value);
                         break;
                 }
@@ -195,11 +196,18 @@ public sealed class TemplateCompiler
 
     private ValuePlan? Value(Markup element, Member member, string text, ComponentPlan plan)
     {
-        if (m_exists is not null && member.Names is { } kind)
-            foreach (var name in text.Split([',', ';'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
-                if (!m_exists(kind, name))
-                    m_faults.Add(element.Fault($"there is no {name} in {kind}", name));
+        if (member.Names is { } kind)
+            CheckNames(element, kind, text);
         return Value(element, member.Type, text, plan);
+    }
+
+    private void CheckNames(Markup element, string kind, string text)
+    {
+        if (m_exists is null)
+            return;
+        foreach (var name in text.Split([',', ';'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            if (!m_exists(kind, name))
+                m_faults.Add(element.Fault($"there is no {name} in {kind}", name));
     }
 
     private ValuePlan? Value(Markup element, Type type, string text, ComponentPlan plan)

@@ -91,15 +91,16 @@ public sealed partial class Store
         try
         {
             var captains = Read(path, LatestCaptains) ?? [];
-            bool isLedTo(string captain, List<string> keys) => keys.Exists(key => captain.StartsWith(HexDigest(key), StringComparison.Ordinal));
-            return captains.Exists(captain => isLedTo(captain, CaptainFiles.Keys(folder))) ? null
-                : captains.Find(captain => !isLedTo(captain, CaptainFiles.AllKeys(folder)))?[KeyLength..];
+            return captains.Exists(captain => IsLedTo(captain, CaptainFiles.Keys(folder))) ? null
+                : captains.Find(captain => !IsLedTo(captain, CaptainFiles.AllKeys(folder)))?[KeyLength..];
         }
         catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
         {
             Log.Warning($"{path} was not searched for captains: {e.Message}"); // the server will say what is wrong
             return null;
         }
+
+        static bool IsLedTo(string captain, List<string> keys) => keys.Exists(key => captain.StartsWith(HexDigest(key), StringComparison.Ordinal));
     }
 
     /// <summary>Lets a key lead to a captain. Only who may write the file can do that, and no server is running on it.</summary>

@@ -15,6 +15,7 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
     public sealed class AttachInfo
     {
         /// <summary>The layer that attached objects get; empty keeps their own.</summary>
+        [Names("layer")]
         public string m_layer = "";
         public Node? m_transform;
     }
@@ -84,6 +85,7 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
     public Camera? m_mainCamera;
     public Node? m_directionalLight;
     public Group[] m_groupArray = [];
+    [Names("view")]
     public string m_defaultGroup = "";
     public OVCameraAction? m_cameraController;
     public FogSettings? m_fog;
@@ -190,6 +192,7 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
 /// <summary>Sits on a screen and shows its 3D view for as long as the screen is open.</summary>
 public sealed class DisplayGroupActivator : Component
 {
+    [Names("view")]
     public string m_groupName = "";
 
     public void Active()

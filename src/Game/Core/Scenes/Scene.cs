@@ -24,6 +24,7 @@ public abstract class Scene : Machine
     public string[]? m_defaultDialogs;
 
     /// <summary>Name of the scene that follows.</summary>
+    [Names("scene")]
     public string m_nextScene = "";
     public DisplayGroup? m_displayGroup;
 

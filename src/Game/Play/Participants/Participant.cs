@@ -12,6 +12,7 @@ public abstract class Participant : Component
     private static readonly Vector3 s_barOffset = new(0, 2.5f, 0);
 
     /// <summary>The layers of this side's units and of its opponents, by which units find friends and enemies.</summary>
+    [Names("layer")]
     public string m_layer = "", m_opponentLayer = "";
 
     public bool m_usingFloatingStatusBar;

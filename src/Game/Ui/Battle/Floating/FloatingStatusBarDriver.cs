@@ -12,6 +12,7 @@ public class FloatingStatusBarDriver : FloatingDriver<FloatingStatusBarDriver, F
     /// <summary>The kind of bar for the units of a layer.</summary>
     public sealed class PrefabInfo
     {
+        [Names("layer")]
         public string m_layer = "";
         public NodeTemplate? m_prefab;
     }
