@@ -165,7 +165,7 @@ public sealed class AimTests : IDisposable
         var size = 5 - unit.CalculateDistanceToTarget(target);
         var hits = 0;
         target.AddHitCallback((_, _) => hits++);
-        foreach (var distance in (float[])[1, 2, 2.8f, 5, 8, 9.5f, 12, 15])
+        foreach (var distance in (float[])[1, 2, 2.8f, 5, 8, 9, 9.5f, 12, 15])
         {
             Battlefield.Run(4, () => { unit.ActiveWeapon(false); return false; }); // until the weapon is ready, and a rush
             unit.SetPosition(new Vector3(0, 0, -8));

@@ -7,9 +7,6 @@ public class OVProjectile : OVExplosive
     /// <summary>The shortest distance between two checks for hits, in metres.</summary>
     private const float LeastStep = 0.1f;
 
-    /// <summary>Seconds of its life that a projectile does not fly.</summary>
-    private const float Rest = 1 / 30f;
-
     public float m_distance = 10;
     public float m_speed = 10;
     public float m_accSpeed;
@@ -21,6 +18,9 @@ public class OVProjectile : OVExplosive
     private TrailView? m_trailRenderer;
     private float m_trailRendererTime, m_authoredDistance;
 
+    /// <summary>How much farther than the projectile its explosion at the end reaches.</summary>
+    private float m_blast;
+
     /// <summary>The place of the last check for hits.</summary>
     private Vector3 m_checkedPlace;
 
@@ -28,8 +28,8 @@ public class OVProjectile : OVExplosive
     {
         set
         {
-            if (m_autoRecalculateLifeTime && value > m_distance)
-                SetRange(value);
+            if (m_autoRecalculateLifeTime && value - m_blast > m_distance)
+                SetRange(value - m_blast);
         }
     }
 
@@ -46,6 +46,8 @@ public class OVProjectile : OVExplosive
     {
         base.OnCreate();
         m_authoredDistance = m_distance;
+        if (m_isSelfDestruct && OVPoolManager.Look(m_subDamagerPrefab)?.Get<OVExplosive>() is { } blast)
+            m_blast = Math.Max(0, blast.m_radius - m_radius);
         m_trailRenderer = Node.GetBelow<TrailView>(true);
         m_trailRendererTime = m_trailRenderer?.Time ?? 0;
         if (m_trailRenderer is not null)
@@ -105,7 +107,7 @@ public class OVProjectile : OVExplosive
     protected override bool FlyOut()
     {
         var flown = (float)(GameTime.Now - m_spawnTime) - GameTime.Delta;
-        Node.WorldPosition += Node.Forward * (m_curSpeed * (m_lifeTime - Rest - flown));
+        Node.WorldPosition += Node.Forward * (m_curSpeed * (m_lifeTime - flown));
         return true;
     }
 
