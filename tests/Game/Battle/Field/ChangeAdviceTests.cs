@@ -25,6 +25,13 @@ public sealed class ChangeAdviceTests : StageTest
                 Assert.Equal(($"{named}", Battle.Participant!.GetCharacter(named - 1)!.Name), (plate.Find("Key/Cap")!.Get<Label>()!.Text, plate.Find("Name")!.Get<Label>()!.Text));
         }
 
+        foreach (var (second, key) in new[] { (0.69, "3"), (0.72, "2") }) // while it is shown
+        {
+            Fill(1, second);
+            Wait(0.1f);
+            Assert.Equal(key, plate.Find("Key/Cap")!.Get<Label>()!.Text);
+        }
+
         Pointer.Click(plate);
         Assert.True(HeadlessGame.Until(() => Unit != first && plate.Get<Widget>()!.Alpha == 0, 3));
         Assert.False(warning.IsActive);

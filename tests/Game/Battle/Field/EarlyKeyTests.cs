@@ -265,6 +265,47 @@ public sealed class EarlyKeyTests : StageTest
         Assert.True(HeadlessGame.Until(() => IsUsingTechnique && !Unit.IsInvokedCharacteristic, 0.5f));
     }
 
+    [Fact]
+    public void A_dash_is_not_steered_and_a_technique_waits_for_its_end()
+    {
+        BeginFight("100104");
+        Keyboard.Press(Key.A);
+        Keyboard.Tap(Key.Shift);
+        Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 0.3f));
+        Keyboard.Release(Key.A);
+        Keyboard.Press(Key.W);
+        Keyboard.Tap(Key.Q);
+        var (start, ahead) = (Unit.GetPosition(), Battle.m_mainCamera!.Node.Right);
+        ahead = new Vector3(-ahead.Z, 0, ahead.X);
+        Assert.True(HeadlessGame.Until(() => !Unit.IsInvokedCharacteristic || IsUsingTechnique || MathF.Abs(Vector3.Dot(Unit.GetPosition() - start, ahead)) > 0.2f, 2));
+        Assert.True(!Unit.IsInvokedCharacteristic && MathF.Abs(Vector3.Dot(Unit.GetPosition() - start, ahead)) < 0.2f);
+        Assert.True(HeadlessGame.Until(() => IsUsingTechnique, 0.3f));
+    }
+
+    [Theory]
+    [InlineData("")] // while the technique cools
+    [InlineData("STUNNED")]
+    public void A_technique_pressed_in_vain_does_not_go_off_when_it_could_a_moment_later(string state)
+    {
+        BeginFight("100104");
+        var technique = Unit.Techniques[0];
+        if (state.Length > 0)
+        {
+            Unit.AddBuff(BuffTable.Instance.Find(state)!);
+            Wait(BuffTable.Instance.Find(state)!.Duration - 0.4f);
+            Assert.False(Unit.IsControlable);
+        }
+        else
+        {
+            Keyboard.Tap(Key.Q);
+            Assert.True(HeadlessGame.Until(() => technique.CurStatus == OVMod.Stats.Technique.Status.COOLING && technique.RemainedCoolingTime < 0.4f, 40));
+        }
+        Keyboard.Tap(Key.Q);
+
+        Assert.False(HeadlessGame.Until(() => IsUsingTechnique, 2));
+        Assert.True(Unit.IsControlable && technique.IsAvailable);
+    }
+
     [Theory]
     [InlineData(Key.A, -1)]
     [InlineData(Key.D, 1)]

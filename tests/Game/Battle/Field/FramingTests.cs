@@ -100,11 +100,26 @@ public sealed class FramingTests : StageTest
     }
 
     [Fact]
-    public void A_unit_that_is_thrown_towards_the_camera_stays_in_the_picture()
+    public void After_a_long_way_the_unit_is_in_the_middle_at_once()
+    {
+        Face(new Vector3(0, 0, 4));
+        m_place += new Vector3(0, 0, 14);
+        Unit.SetPosition(m_place);
+        Battle.ResetCamera();
+        Hold(new Vector3(0, 0, 4), 0.08f);
+
+        Assert.InRange(Eye.ToViewport(Unit.GetPosition()).Y, 0.2f, 0.6f);
+    }
+
+    [Theory]
+    [InlineData(0, -1)] // towards the camera
+    [InlineData(1, 0)]
+    [InlineData(-1, 0)]
+    public void A_unit_that_is_thrown_away_stays_in_the_picture(float x, float z)
     {
         Face(new Vector3(0, 0, 11));
-        Unit.RelativeMove(-Vector3.UnitZ, 14, 30);
+        Unit.RelativeMove(new Vector3(x, 0, z), 14, 30);
 
-        Assert.False(HeadlessGame.Until(() => Eye.ToViewport(Unit.GetPosition()).Y < 0.05f, 1));
+        Assert.False(HeadlessGame.Until(() => Eye.ToViewport(Unit.GetPosition()) is not { X: > 0.05f and < 0.95f, Y: > 0.05f }, 1));
     }
 }

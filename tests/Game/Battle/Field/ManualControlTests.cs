@@ -85,6 +85,32 @@ public sealed class ManualControlTests : StageTest
         }
     }
 
+    /// <summary>The same fight with and without the key. The autopilot's note names the other units only while there are some.</summary>
+    [Fact]
+    public void Under_automatic_control_the_attack_key_changes_nothing()
+    {
+        Assert.Equal(Fight(false), Fight(true));
+
+        var note = Loop.FindFirst<UnitPlayHud>()!.Node.Find("Auto/On/Yours")!;
+        Assert.True(note.IsActive);
+        Battle.Participant!.GetCharacter(1)!.IsDie = Battle.Participant.GetCharacter(2)!.IsDie = true;
+        Wait(0.1f);
+        Assert.False(note.IsActive);
+
+        (Vector3 Place, long Left) Fight(bool isHeld)
+        {
+            BeginFight("100203", machine: "unit-fletcher");
+            Keyboard.Tap(Key.F);
+            Wait(0.1f);
+            Assert.True(Unit.IsAIMode);
+            if (isHeld)
+                Keyboard.Press(Key.Space);
+            Wait(8);
+            Keyboard.ReleaseAll();
+            return (Unit.GetPosition(), Battle.PhaseController!.GetCurrentPhase()!.Enemies.Sum(static foe => (long)foe.Life));
+        }
+    }
+
     [Fact]
     public void A_unit_that_is_handed_to_the_player_on_its_way_stands_still()
     {

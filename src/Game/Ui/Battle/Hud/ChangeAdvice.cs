@@ -24,6 +24,9 @@ public sealed class ChangeAdvice : Component
 
     /// <summary>The weak unit; null while there is nothing to say.</summary>
     private Entity.Character? m_unit;
+
+    /// <summary>Who is named, and the number of his button.</summary>
+    private Instance.Character? m_member;
     private int m_dock;
 
     private static Entity.Character? Fighting => Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity();
@@ -44,13 +47,7 @@ public sealed class ChangeAdvice : Component
 
     private void OnNotice()
     {
-        if (Fighting is not { Life: > 0 } unit || m_handler?.FindFittest() is not var (dock, member))
-            return;
-        m_dock = dock;
-        Data.IconTable.SetIconToUISprite(m_face, member.Reference);
-        m_name.Print(member.Name);
-        m_key.Print(dock <= m_keys.Length ? m_keys[dock - 1].Text : "");
-        if (m_unit == unit)
+        if (Fighting is not { Life: > 0 } unit || !NameFittest() || m_unit == unit)
             return;
         m_unit = unit;
         m_plate.Node.Scale = new Vector3(PopScale);
@@ -58,10 +55,24 @@ public sealed class ChangeAdvice : Component
         Audio.Manager.Instance?.PlayUISfx(m_sfxClip, Loudness);
     }
 
+    /// <summary>Shows who should come in. Returns false when nobody is fit.</summary>
+    private bool NameFittest()
+    {
+        if (m_handler?.FindFittest() is not var (dock, member))
+            return false;
+        if ((dock, member) == (m_dock, m_member))
+            return true;
+        (m_dock, m_member) = (dock, member);
+        Data.IconTable.SetIconToUISprite(m_face, member.Reference);
+        m_name.Print(member.Name);
+        m_key.Print(dock <= m_keys.Length ? m_keys[dock - 1].Text : "");
+        return true;
+    }
+
     /// <summary>The advice stays until the unit is relieved, falls or is repaired, or nobody who is fit can come any more.</summary>
     protected override void OnUpdate()
     {
-        if (m_unit is not null && (m_unit != Fighting || m_unit is not { Life: > 0, IsTagOut: false } || !Relief.IsWeak(m_unit) || m_handler?.FindFittest() is null))
+        if (m_unit is not null && (m_unit != Fighting || m_unit is not { Life: > 0, IsTagOut: false } || !Relief.IsWeak(m_unit) || !NameFittest()))
             m_unit = null;
         m_plate.Alpha = Math.Clamp(m_plate.Alpha + (m_unit is null ? -1 : 1) * GameTime.Delta / Fade, 0, 1);
         m_button.Allow(m_unit is not null);
