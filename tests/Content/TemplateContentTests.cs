@@ -58,6 +58,8 @@ public sealed class TemplateContentTests : IDisposable
         foreach (var (component, kind) in new[] { ("TechBooster\" techArray", "tb_technique.ID"), ("ButtonGuide\" textId", "tb_text"), ("OVUIButtonDialogOpener\" dialogName", "dialog"), ("TeamplayParticipant\" m_layer", "layer"), ("Scene.Lobby\" nextScene", "scene"), ("DisplayGroupActivator\" groupName", "view") })
             Assert.Equal($"content/ui/shop/list.xml:2: there is no PLUM in {kind}", Build(
                 ("ui/kit/pear.xml", "<Fragment><Pear/></Fragment>"), ("ui/shop/list.xml", $"<List>\n<C type=\"{component}=\"PLUM\"/></List>")));
+        Assert.Equal("content/ui/shop/list.xml:2: nobody has the operation \"^OnPlum\"", Build(
+            ("ui/shop/list.xml", "<List>\n<Pear is=\"Button\" click=\"^OnPlum\"/></List>")));
         Assert.Equal("content/clips/pear.xml:2: no component has a number Widget.plum", Build(
             ("ui/shop/list.xml", "<List/>"), ("clips/pear.xml", "<clip>\n<value of=\"Widget.plum\" keys=\"0: 1; 1: 0\"/></clip>")));
         Assert.Equal("content/stages/earth.xml:2: Area has no \"coverr\"", Build(

@@ -81,6 +81,7 @@ public sealed partial class ReferenceChecker : IChecker
             "dialog" => context.Content.Has("uipack:" + name, ".xml") || context.Content.Has("program/ui:" + name, ".xml"),
             "music" => context.Content.Has("bgm:" + name),
             "layer" => Layers.Exists(name),
+            "operation" => HasOperation(name),
             "scene" => scenes.Contains(name),
             "view" => views.Contains(name),
             "tb_text" => texts.Value.ContainsKey(name) || texts.Value.ContainsKey(name + "_01"), // a guide's pages are numbered
@@ -99,8 +100,11 @@ public sealed partial class ReferenceChecker : IChecker
         if (at.Attribute("of")?.Value is { } member && member != "active"
             && (ComponentTypes.Find(member[..member.LastIndexOf('.')], out _) is not { } type || MemberCalls.Setter(type, member[(member.LastIndexOf('.') + 1)..]) is null))
             return $"no component has a number {member}";
-        return at.Attribute("do")?.Value is { } operation && !ComponentTypes.Any(known => Operations.Find(known, operation) is not null) ? $"nobody has the operation \"{operation}\"" : null;
+        return at.Attribute("do")?.Value is { } operation && !HasOperation(operation) ? $"nobody has the operation \"{operation}\"" : null;
     }
+
+    /// <summary>Whether any component has an operation, for calls that find their receiver only during play.</summary>
+    private static bool HasOperation(string name) => ComponentTypes.Any(type => Operations.Find(type, name) is not null);
 
     /// <summary>Collects the names at which the steps of lessons can point.</summary>
     private static void FindGuided(Markup element, ConcurrentDictionary<string, bool> names)

@@ -321,6 +321,8 @@ public sealed class TemplateCompiler
                 (operation, argument) = (call[..open], call[(open + 1)..^1]);
             if (operation.StartsWith('^'))
             {
+                if (m_exists?.Invoke("operation", operation[1..]) == false)
+                    m_faults.Add(element.Fault($"nobody has the operation \"{operation}\"", call));
                 calls.Add((-1, null, operation[1..], argument));
                 continue;
             }
