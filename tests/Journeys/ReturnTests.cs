@@ -1,6 +1,7 @@
 using Common;
 using OVMod.Engine;
 using OVMod.Engine.Ui;
+using OVMod.SubSystem;
 using OVMod.Tools.Driving;
 using OVMod.UI;
 
@@ -70,5 +71,14 @@ public sealed class ReturnTests : IDisposable
         // A mission of the campaign leads to the map, although that is open below the deck.
         m_game.Play("run 1", "click Team/Hangar", "wait HANGAR_DIALOG", "run 1", "click Handle", "run 0.5", "click Row/Feats", "wait ACHIEVEMENTS_DIALOG", "run 1", "click Tabs/BATTLE", "run 0.5", "click Start", "gone ACHIEVEMENTS_DIALOG",
             "wait PVE_MAP_DIALOG", "gone HANGAR_DIALOG", "gone DECK_PVE_ADVENTURE_DIALOG");
+    }
+
+    [Fact]
+    public void The_boss_hunt_opens_with_a_captains_new_level_and_on_a_new_day()
+    {
+        m_game.Play("click Modes", "click Challenge", "wait CHALLENGE_MODE_DIALOG", "run 1", "click Cards/Boss", "wait DECK_BOSS_DIALOG", "run 1", "wait BOSS_CHOIR/Lock", "wait BOSS_GATE/Open");
+        Manager.GetSystem<ModeSystem>()!.UpdateInfo(new() { Mode = (byte)EDAILY_MODES.BOSS, Count = 3 });
+        PlayerManager.LocalPlayer!.UpdatePlayerLevel(30, 0);
+        m_game.Play("gone BOSS_CHOIR/Lock", "gone BOSS_GATE/Open", "later 90000", "run 1", "wait BOSS_GATE/Open", "wait BOSS_CHOIR/Open");
     }
 }

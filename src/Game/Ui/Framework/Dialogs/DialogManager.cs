@@ -164,9 +164,10 @@ public partial class DialogManager : SystemSingleton<DialogManager>
     {
         if (!MayLeavePages(page))
             return false;
-        foreach (var box in TakeCoveredBoxes(other => !ReferenceEquals(other, page)))
+        var above = m_pagingStack.TakeWhile(other => !ReferenceEquals(other, page)).ToList();
+        foreach (var box in TakeCoveredBoxes(above.Contains))
             box.OrNull()?.Close();
-        foreach (var other in m_pagingStack.TakeWhile(other => !ReferenceEquals(other, page)).ToList())
+        foreach (var other in above)
             other.OrNull()?.Close();
         return true;
     }
