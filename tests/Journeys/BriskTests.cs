@@ -66,6 +66,33 @@ public sealed class BriskTests : IDisposable
         }
     }
 
+    /// <summary>Draws other makes for a unit's gear, a click every 0.3 s, whether the answer has come or not.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(300)]
+    public void Each_click_draws_new_gear_mounts(int answer)
+    {
+        const int Clicks = 6, Price = 1500;
+        m_game = new HeadlessGame("middle");
+        m_game.Start();
+        m_game.Play("play ways/veteran.txt", "click Hangar", "wait HANGAR_DIALOG", "run 1", "click Team/Open", "wait CHARACTER_INFO_DIALOG", "run 1",
+            "click Tabs/FITTING", "click Manage", "wait GEAR_MANAGEMENT_DIALOG", "run 1", "click Rebuild");
+        var place = See("Drawing/Draw");
+        Wait(1);
+        var before = PlayerManager.LocalPlayer!.GamePoints;
+        m_game.Control($"delay?code={answer}&times={Clicks}");
+
+        for (var i = 0; i < Clicks; i++)
+        {
+            Pointer.Down(place);
+            Pointer.Up(place);
+            Wait(0.3f);
+        }
+        Wait(2);
+
+        Assert.Equal(before - Clicks * Price, PlayerManager.LocalPlayer.GamePoints);
+    }
+
     /// <summary>The black market is still closed, and a guide says so, letter by letter.</summary>
     [Theory]
     [InlineData(0.08f)]

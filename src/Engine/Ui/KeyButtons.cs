@@ -27,6 +27,11 @@ internal static class KeyButtons
             if (hotKey.Waits || Reading.Takes(key, hotKey.Node))
                 Press(hotKey);
         }
+        else if (!Pointer.MouseOn && s_all.FindLast(other => other.Key == key && other.IsOffered) is { Waits: false } late)
+        {
+            if (Reading.Takes(key, late.Node) && !Reading.IsHasty(key))
+                LateClicks.Add(Reading.Offer.Of(late.Node));
+        }
         else if (GameTime.Scale > 0) // a press in the pause is not meant for the battle
         {
             s_tapped[key] = GameTime.Now + TapSeconds;

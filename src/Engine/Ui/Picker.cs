@@ -118,7 +118,7 @@ public static class Picker
     internal static bool Reaches(Node node)
     {
         var pixel = Pointer.PixelOf(node);
-        if (!Pointer.MouseOn || pixel.X < 0 || pixel.Y < 0 || pixel.X > Screen.Width || pixel.Y > Screen.Height)
+        if (pixel.X < 0 || pixel.Y < 0 || pixel.X > Screen.Width || pixel.Y > Screen.Height)
             return false;
         for (var met = PickWidget(pixel); met != null; met = met.Parent)
             if (met == node)

@@ -19,6 +19,9 @@ public static class Pointer
         public bool OnWidget, CanClick, Dragging;
         public IDraggable? Dragged;
 
+        /// <summary>What it was pressed for while input was switched off.</summary>
+        public Reading.Offer Late;
+
         // For the ticks.
         public bool IsNew, IsUp, IsCanceled;
         public Vector2 Told;
@@ -31,7 +34,7 @@ public static class Pointer
     private static bool s_mouseKnown;
     private static float s_wheel;
     private static Vector2? s_tickPosition;
-    private static double s_clock, s_downAt;
+    private static double s_downAt;
 
     /// <summary>The presses at the place where the last one was.</summary>
     private static Reading.Hand s_hand = new();
@@ -142,11 +145,15 @@ public static class Pointer
     public static Node? Clicked { get; private set; }
 
     /// <summary>Real seconds since the current finger came down.</summary>
-    public static float HeldSeconds => (float)(s_clock - s_downAt);
+    public static float HeldSeconds => (float)(Clock - s_downAt);
+
+    /// <summary>Real seconds, one picture after the other.</summary>
+    internal static double Clock { get; private set; }
 
     internal static void Step(float seconds)
     {
-        s_clock += seconds;
+        Clock += seconds;
+        LateClicks.Step();
         var count = s_events.Count;
         for (var i = 0; i < count && i < s_events.Count; i++) // a handler may restart the game, which clears the list
         {
@@ -174,8 +181,12 @@ public static class Pointer
         }
         s_events.RemoveRange(0, Math.Min(count, s_events.Count));
         for (var i = 0; i < s_fingers.Count; i++)
-            if (s_fingers[i] is { IsUp: false, Pressed: not null } finger && !IsOn(finger.Id))
+            if (s_fingers[i] is { IsUp: false, Pressed: { } pressed } finger && !IsOn(finger.Id))
+            {
+                if (finger is { CanClick: true, Dragging: false } && !s_hand.IsHasty)
+                    finger.Late = Reading.Offer.Of(pressed);
                 LetGo(finger, false);
+            }
         Hover();
     }
 
@@ -188,13 +199,18 @@ public static class Pointer
         (finger.IsNew, finger.IsUp, finger.IsCanceled, finger.Dragging, finger.CanClick) = (true, false, false, false, true);
         finger.Pressed = null;
         finger.Dragged = null;
+        finger.Late = default;
         s_fingers.Add(finger);
-        s_downAt = s_clock;
+        s_downAt = Clock;
         if (e.IsDeliberate || !IsNear(e.Place, s_handPlace))
             (s_hand, s_handPlace) = (new Reading.Hand(), e.Place);
         s_hand.Press();
         if (!IsOn(e.Id))
+        {
+            if (Picker.PickWidget(e.Place) is { } met && s_hand.Takes(met) && !s_hand.IsHasty)
+                finger.Late = Reading.Offer.Of(met);
             return;
+        }
         TextInput.FinishSyllable();
         finger.Pressed = Picker.PickWidget(e.Place);
         finger.OnWidget = finger.Pressed != null;
@@ -247,6 +263,8 @@ public static class Pointer
             MoveTo(finger, place);
         finger.IsUp = true;
         finger.IsCanceled = canceled;
+        if (finger.Late.Control != null && !canceled && IsNear(finger.Start, place))
+            LateClicks.Add(finger.Late);
         LetGo(finger, !canceled);
     }
 
@@ -269,11 +287,14 @@ public static class Pointer
         TellClick(pressed);
     }
 
-    internal static void TellClick(Node node)
+    internal static void TellClick(Node node) => TellClick(node, Clock);
+
+    /// <param name="at">When the player has clicked, by <see cref="Clock"/></param>
+    internal static void TellClick(Node node, double at)
     {
-        IsDoubled = node == s_told.Node && s_clock - s_told.At <= Reading.Reaction;
+        IsDoubled = node == s_told.Node && at - s_told.At <= Reading.Reaction;
         if (!IsDoubled)
-            s_told = (node, s_clock);
+            s_told = (node, at);
         Clicked = node;
         for (var i = 0; i < node.ComponentList.Count; i++)
             if (node.ComponentList[i] is IClickable clickable && node.ComponentList[i].Enabled)
@@ -390,6 +411,7 @@ public static class Pointer
     internal static void Clear()
     {
         s_events.Clear();
+        LateClicks.Clear();
         s_fingers.Clear();
         s_touches.Clear();
         s_mouseKnown = false;

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace OVMod.Engine.Ui;
 
 /// <summary>Something that opens over what the player is looking at, such as a message.</summary>
@@ -28,7 +30,7 @@ public static class Reading
     /// <summary>Seconds until the player has read what a button costs.</summary>
     private const double Price = 0.45;
 
-    /// <summary>The same where he was pressing already: for so long, neither the button nor his hand may have moved.</summary>
+    /// <summary>How long a hand that was pressing already must have rested before it presses such a button.</summary>
     private const double Pause = 0.6;
 
     /// <summary>After so many seconds a box that only tells something also takes a press of a run.</summary>
@@ -39,16 +41,32 @@ public static class Reading
 
     private const double Never = double.NegativeInfinity;
 
+    /// <summary>
+    /// What a press of a control does, as far as the player can see: the control, how often its list has been laid out, and the
+    /// texts on it if it costs something, such as its price.
+    /// </summary>
+    internal readonly record struct Offer(Node? Control, int Layouts, string Texts)
+    {
+        public static Offer Of(Node control) =>
+            new(control, control.GetAbove<WrapList>()?.Layouts ?? 0, control.Get<Button>() is { Costs: true } ? TextsOn(control) : "");
+
+        /// <summary>Whether the control has been there since then and still does the same.</summary>
+        public bool HoldsSince(double time) => Control.Alive() && SeenSinceOf(Control) <= time && Of(Control) == this;
+    }
+
     /// <summary>The presses of one key, or those at one place.</summary>
     internal struct Hand()
     {
-        /// <summary>The control that took the last press which counted, and how often its list had been laid out by then.</summary>
-        private Node? m_taker;
-        private int m_layout;
+        /// <summary>What the last press that counted was for.</summary>
+        private Offer m_taken;
 
         /// <summary>When that was, or when the run began if nothing in it has counted.</summary>
         private double m_since = Never;
         private double m_last = Never, m_pause;
+
+        /// <summary>Whether the last press came too soon after the one before to answer what that one did.</summary>
+        public readonly bool IsHasty => m_pause <= Reaction;
+        public readonly bool HasRested => Now - m_last > Reaction;
 
         public void Press() => (m_pause, m_last) = (Now - m_last, Now);
 
@@ -57,7 +75,7 @@ public static class Reading
         {
             var counts = Takes(target, m_pause);
             if (counts || m_pause > Reaction)
-                (m_taker, m_layout, m_since) = (counts ? target : null, LayoutOf(target), Now);
+                (m_taken, m_since) = (counts ? Offer.Of(target) : default, Now);
             return counts;
         }
 
@@ -66,15 +84,15 @@ public static class Reading
 
         private readonly bool Takes(Node target, double pause)
         {
-            var seen = target.Get<TouchBox>()?.SeenSince ?? Never;
-            if (target == m_taker && LayoutOf(target) == m_layout && seen <= m_since)
+            if (target == m_taken.Control && m_taken.HoldsSince(m_since))
                 return true;
+            var seen = SeenSinceOf(target);
             if (target.Get<Button>() is { Costs: true })
-                return IsOver(double.IsInfinity(pause) ? Price : Pause, Math.Min(pause, Now - seen));
+                return IsOver(Price, Now - seen) && IsOver(Pause, pause);
             var news = target.GetAbove<INews>();
             if (pause > Reaction)
                 return IsOver(Reaction, Now - (news?.SeenSince ?? (double.IsInfinity(pause) ? Never : seen)));
-            var isAnswering = m_taker.OrNull()?.GetAbove<INews>() == news;
+            var isAnswering = m_taken.Control.OrNull()?.GetAbove<INews>() == news;
             return news?.SeenSince is { } shown && IsOver(Told, Now - (isAnswering ? shown : Math.Max(shown, m_since))) && !Asks(news);
         }
     }
@@ -88,6 +106,12 @@ public static class Reading
 
     internal static void Press(Key key) => s_keys[(int)key].Press();
 
+    /// <summary>Whether the last press of a key came too soon after the one before to answer what that one did.</summary>
+    public static bool IsHasty(Key key) => s_keys[(int)key].IsHasty;
+
+    /// <summary>Whether a press of a key would come so late by now that it is not hasty.</summary>
+    public static bool HasRested(Key key) => s_keys[(int)key].HasRested;
+
     /// <summary>Whether the last press of a key counts for the control or box that it meets.</summary>
     public static bool Takes(Key key, Node target) => s_keys[(int)key].Takes(target);
 
@@ -97,11 +121,20 @@ public static class Reading
     /// <summary>Whether a click would count for this control now.</summary>
     public static bool WouldTake(Node target) => new Hand().WouldTake(target);
 
-    /// <summary>Makes a control new to the player, because its next press does something else than the last one.</summary>
-    public static void Renew(Node? target)
+    /// <summary>Makes a control new to the player if its texts are no longer these, because its next press does something else than the last one.</summary>
+    public static void Renew(Node? target, string textsBefore)
     {
-        if (target.OrNull()?.Get<TouchBox>() is { } box)
+        if (target.OrNull()?.Get<TouchBox>() is { } box && TextsOn(target) != textsBefore)
             box.SeenSince = Now;
+    }
+
+    /// <summary>The texts on a control, by which the player knows what it does.</summary>
+    public static string TextsOn(Node? target)
+    {
+        var texts = new StringBuilder();
+        foreach (var label in target.OrNull()?.GetAllBelow<Label>() ?? [])
+            texts.Append(label.Text).Append('\n');
+        return texts.ToString();
     }
 
     internal static void Clear()
@@ -112,7 +145,7 @@ public static class Reading
 
     private static bool IsOver(double wanted, double seconds) => seconds >= wanted - 0.001;
 
-    private static int LayoutOf(Node target) => target.GetAbove<WrapList>()?.Layouts ?? 0;
+    private static double SeenSinceOf(Node target) => target.Get<TouchBox>()?.SeenSince ?? Never;
 
     /// <summary>Whether a box asks for something that costs.</summary>
     private static bool Asks(INews news)

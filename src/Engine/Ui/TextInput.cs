@@ -158,7 +158,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     {
         if (!AutoFocus && !(m_isInterrupted && Keyboard.Focused is null))
             return;
-        if (Picker.Reaches(Node))
+        if (Pointer.MouseOn && Picker.Reaches(Node))
             IsFocused = true;
         else if (IsFocused)
             Interrupt();

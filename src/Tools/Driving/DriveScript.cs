@@ -182,7 +182,7 @@ public sealed class DriveScript
                 WaitForAnswer();
                 Until(() => m_actsUnderCover || !OVFadeController.IsProgress, Patience); // a fade would take the key
                 if (hasLooked && Enum.TryParse(At(1), true, out Key key))
-                    Until(() => (key == Key.Escape ? UI.DialogManager.BackKeyTarget : Keyboard.ControlOf(key)) is not { } target || Reading.WouldTake(key, target), Patience);
+                    Until(() => (key == Key.Escape ? UI.DialogManager.BackKeyTarget : Keyboard.ControlOf(key)) is { } target ? Reading.WouldTake(key, target) : key != Key.Escape || Reading.HasRested(key), Patience);
                 if (!m_hands.Key(At(1), Number(2, 0)))
                     return "no such key";
                 Run(Step * 2);

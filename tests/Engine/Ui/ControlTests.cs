@@ -38,6 +38,21 @@ public class ControlTests : UiTest
         return button;
     }
 
+    /// <summary>Presses Enter, or clicks in the middle.</summary>
+    private static void Press(bool byKey)
+    {
+        if (byKey)
+        {
+            Keyboard.Tap(Key.Enter);
+        }
+        else
+        {
+            Pointer.Down(new Vector2(640, 360));
+            Pointer.Up(new Vector2(640, 360));
+        }
+        Frames();
+    }
+
     [Fact]
     public void A_button_that_was_switched_while_hidden_looks_like_it_afterwards()
     {
@@ -292,6 +307,51 @@ public class ControlTests : UiTest
         Assert.Equal((false, 3), (button.IsHeld, m_told.Count)); // the tap was remembered, and acts once
     }
 
+    /// <summary>Each click of "known" switches input off, as a request does until it is answered. Meanwhile the player clicks again.</summary>
+    [Theory]
+    [InlineData("", 0.3f, 2)]
+    [InlineData("costs", 0.3f, 2)]
+    [InlineData("costs", 0.2f, 1)] // the other half of a double click
+    [InlineData("costs more", 0.3f, 1)]
+    [InlineData("covered", 0.3f, 1)]
+    [InlineData("slow", 0.3f, 1)]
+    public void A_click_that_comes_before_the_answer_counts_if_the_control_still_does_the_same(string what, float pause, int counted)
+    {
+        foreach (var byKey in (bool[])[true, false])
+        {
+            m_told.Clear();
+            var known = MakeButton("known", default);
+            known.Costs = what.StartsWith("costs", StringComparison.Ordinal);
+            known.Node.Add(new HotKey { Key = Key.Enter });
+            var price = Make<Label>("price", known.Node);
+            price.Text = "100";
+            known.Click.Add(() => Pointer.MouseOn = false);
+            Frames(50);
+            Press(byKey);
+            Wait(pause);
+            Press(byKey);
+            Assert.Single(m_told);
+
+            Wait(what == "slow" ? 2 : 0.1f);
+            if (what == "costs more")
+                price.Text = "200";
+            var cover = Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1400));
+            cover.Node.SetActive(what == "covered");
+            Pointer.MouseOn = true;
+            Frames(3);
+            Assert.Equal(counted, m_told.Count);
+            Pointer.MouseOn = true;
+            cover.Node.DestroyNow();
+            known.Node.DestroyNow();
+        }
+
+        static void Wait(float seconds)
+        {
+            for (var end = GameTime.RealNow + seconds - 0.03; GameTime.RealNow < end;)
+                Frames();
+        }
+    }
+
     /// <summary>
     /// A press of one button puts another in its place: that of a page, of a box that tells something, or one that pays. Each row
     /// presses there at these seconds after that, and names the presses that reach it.
@@ -314,7 +374,7 @@ public class ControlTests : UiTest
             var known = MakeButton("known", default);
             known.Node.Add(new HotKey { Key = Key.Enter });
             Frames(50);
-            Press();
+            Press(byKey);
             Assert.Equal(["known by known"], m_told);
 
             var cover = Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1400, 1400));
@@ -330,7 +390,7 @@ public class ControlTests : UiTest
             {
                 while (GameTime.RealNow < begin + time - 0.001)
                     Frames();
-                Press();
+                Press(byKey);
             }
             Assert.Equal(counted, string.Join(' ', reached));
 
@@ -338,23 +398,9 @@ public class ControlTests : UiTest
             m_told.Clear();
             cover.Node.DestroyNow();
             Frames(15);
-            Press();
+            Press(byKey);
             Assert.Single(m_told);
             known.Node.DestroyNow();
-
-            void Press()
-            {
-                if (byKey)
-                {
-                    Keyboard.Tap(Key.Enter);
-                }
-                else
-                {
-                    Pointer.Down(new Vector2(640, 360));
-                    Pointer.Up(new Vector2(640, 360));
-                }
-                Frames();
-            }
         }
     }
 

@@ -62,7 +62,7 @@ public sealed partial class Entry : Scene
             StopMedia();
             return true;
         }
-        DialogManager.OptionalMessage("QUIT?", App.Quit);
+        AskToQuit(App.Quit);
         return false;
     }
 

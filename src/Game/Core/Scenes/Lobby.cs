@@ -44,7 +44,7 @@ public sealed class Lobby : Headquarters
     {
         if (base.OnPressedBackKey())
             return true;
-        DialogManager.OptionalMessage("QUIT?", App.Quit);
+        AskToQuit(App.Quit);
         return false;
     }
 

@@ -42,7 +42,7 @@ public sealed class Prepare : Scene
         if (base.OnPressedBackKey())
             return true;
         if (m_isQuitable)
-            DialogManager.OptionalMessage("QUIT?", Loop.Quit);
+            AskToQuit(Loop.Quit);
         return false;
     }
 

@@ -80,6 +80,13 @@ public abstract class Scene : Machine
     public virtual bool OnPressedBackKey() =>
         OVFadeController.IsProgress || DialogManager.IsValidInstance && DialogManager.Instance!.BackKeyProcessing();
 
+    /// <summary>Asks whether to leave the game, but not a player who closes his pages so fast that he cannot know that there is none left.</summary>
+    protected static void AskToQuit(Action quit)
+    {
+        if (!Reading.IsHasty(Key.Escape))
+            DialogManager.OptionalMessage("QUIT?", quit);
+    }
+
     public virtual void StopDefaultMusic(float fadeTime) => Audio.Manager.Instance?.StopMusic(fadeTime);
 
     public virtual CaptionDialog? OpenCaptionDialog(string name) => DialogManager.Open<CaptionDialog>(name);

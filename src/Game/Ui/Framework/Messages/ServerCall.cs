@@ -51,10 +51,11 @@ public static class ServerCall
         }
         var callback = Callback(done, failed, refusalText);
         var control = Pointer.Clicked;
+        var texts = Reading.TextsOn(control);
         http.SendAction(() => request(http, answer =>
         {
             callback(answer);
-            Reading.Renew(control); // such as a button that now offers the next step
+            Reading.Renew(control, texts); // such as a button that now offers the next step
         }), () => failed?.Invoke());
     }
 
