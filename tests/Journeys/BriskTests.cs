@@ -64,6 +64,12 @@ public sealed class BriskTests : IDisposable
             Click("Mails/List/Rows/Row/Take");
             Click("REWARD_DIALOG/Ok");
         }
+        Keyboard.Tap(Key.Escape);
+
+        Click("Top/Options");
+        Click("LanguageTab");
+        Click("KOREAN");
+        See("Foot/Yes");
     }
 
     /// <summary>Draws other makes for a unit's gear, a click every 0.3 s, whether the answer has come or not.</summary>

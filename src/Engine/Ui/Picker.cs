@@ -90,6 +90,9 @@ public static class Picker
         return view.GetRay(pixel, out var from, out var way) && Strike(node, from, way, out place);
     }
 
+    /// <summary>Whether an object's touch box lies at a pixel, whatever lies over it.</summary>
+    internal static bool Covers(Node node, Vector2 pixel) => node.Get<TouchBox>() is { } box && ToLocal(node, ViewOf(node), pixel, out var place) && box.Box.Contains(place);
+
     private static bool Strike(Node node, Vector3 from, Vector3 way, out Vector2 place)
     {
         place = default;

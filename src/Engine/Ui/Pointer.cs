@@ -36,7 +36,7 @@ public static class Pointer
     private static Vector2? s_tickPosition;
     private static double s_downAt;
 
-    /// <summary>The presses at the place where the last one was.</summary>
+    /// <summary>The presses at the place where the last one was, or on the control that lies there now.</summary>
     private static Reading.Hand s_hand = new();
     private static Vector2 s_handPlace;
 
@@ -202,18 +202,20 @@ public static class Pointer
         finger.Late = default;
         s_fingers.Add(finger);
         s_downAt = Clock;
-        if (e.IsDeliberate || !IsNear(e.Place, s_handPlace))
-            (s_hand, s_handPlace) = (new Reading.Hand(), e.Place);
+        var met = Picker.PickWidget(e.Place);
+        if (e.IsDeliberate || !IsNear(e.Place, s_handPlace) && !(met != null && Picker.Covers(met, s_handPlace)))
+            s_hand = new Reading.Hand();
+        s_handPlace = e.Place;
         s_hand.Press();
         if (!IsOn(e.Id))
         {
-            if (Picker.PickWidget(e.Place) is { } met && s_hand.Takes(met) && !s_hand.IsHasty)
+            if (met != null && s_hand.Takes(met) && !s_hand.IsHasty)
                 finger.Late = Reading.Offer.Of(met);
             return;
         }
         TextInput.FinishSyllable();
-        finger.Pressed = Picker.PickWidget(e.Place);
-        finger.OnWidget = finger.Pressed != null;
+        finger.Pressed = met;
+        finger.OnWidget = met != null;
         finger.Pressed ??= Picker.PickBody(e.Place);
         if (Keyboard.Focused is { } focused && focused.OrNull()?.Node != finger.Pressed && !TextInput.IsServedBy(finger.Pressed))
             Keyboard.Focus(null);

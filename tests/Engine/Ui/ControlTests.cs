@@ -28,6 +28,7 @@ public class ControlTests : UiTest
     private const int Read = 25;
 
     private readonly List<string> m_told = [];
+    private int m_clicks;
 
     private Button MakeButton(string name, Vector2 at, Node? parent = null)
     {
@@ -38,8 +39,8 @@ public class ControlTests : UiTest
         return button;
     }
 
-    /// <summary>Presses Enter, or clicks in the middle.</summary>
-    private static void Press(bool byKey)
+    /// <summary>Presses Enter, or clicks on the button in the middle with a hand that drifts over it.</summary>
+    private void Press(bool byKey)
     {
         if (byKey)
         {
@@ -47,8 +48,9 @@ public class ControlTests : UiTest
         }
         else
         {
-            Pointer.Down(new Vector2(640, 360));
-            Pointer.Up(new Vector2(640, 360));
+            var place = new Vector2(600 + 12 * (m_clicks++ % 7), 360);
+            Pointer.Down(place);
+            Pointer.Up(place);
         }
         Frames();
     }
