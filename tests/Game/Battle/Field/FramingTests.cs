@@ -117,7 +117,7 @@ public sealed class FramingTests : StageTest
     [InlineData(-1, 0)]
     public void A_unit_that_is_thrown_away_stays_in_the_picture(float x, float z)
     {
-        Face(new Vector3(0, 0, 11));
+        Face(new Vector3(-x, 0, -z) * 11);
         Unit.RelativeMove(new Vector3(x, 0, z), 14, 30);
 
         Assert.False(HeadlessGame.Until(() => Eye.ToViewport(Unit.GetPosition()) is not { X: > 0.05f and < 0.95f, Y: > 0.05f }, 1));

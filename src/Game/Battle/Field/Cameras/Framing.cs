@@ -122,7 +122,7 @@ public sealed class Framing
         m_place = eye.WorldPosition;
     }
 
-    /// <summary>Moves the camera over the ground at once when the unit would leave the picture, as in a dash towards the camera.</summary>
+    /// <summary>Moves the camera back over the ground at once when the unit would leave the picture at its lower edge, as in a dash towards the camera.</summary>
     private static void KeepShown(Camera camera, Vector3 foot)
     {
         var eye = camera.Node;
@@ -131,9 +131,8 @@ public sealed class Framing
         var (sine, cosine) = (-ahead.Y, MathF.Sqrt(Math.Max(0, 1 - ahead.Y * ahead.Y)));
         var place = Vector3.Transform(foot - eye.WorldPosition, Quaternion.Conjugate(eye.WorldRotation));
         var back = Math.Max(0, -(place.Y + half * place.Z) / (sine + half * cosine));
-        var side = half * camera.Aspect * Math.Max(0, place.Z + back * cosine);
         var right = Vector3.Transform(Vector3.UnitX, eye.WorldRotation);
-        eye.WorldPosition += right * (place.X - Math.Clamp(place.X, -side, side)) - Vector3.Cross(right, Vector3.UnitY) * back;
+        eye.WorldPosition -= Vector3.Cross(right, Vector3.UnitY) * back;
     }
 
     /// <summary>Finds out what the camera shows with the unit. Returns false when there is nothing.</summary>
