@@ -94,8 +94,8 @@ public abstract class AchievementsDialog : Dialog
             return;
         if (info.Instance is { IsCompletion: true })
             OnClaim(info.Instance);
-        else if (TutorialManager.IsReadyStart)
-            Close();
+        else if (TutorialManager.IsReadyStart && LobbyNavigationDialog.Instance is not { IsSequenceCompleted: true })
+            Close(); // the lesson begins next
         else if (m_funcProcessor.TryGetValue(row.Function, out var process) && process(row) && !IsClosing && !TryBackKey())
             Close();
     }

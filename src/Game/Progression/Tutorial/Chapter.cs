@@ -34,6 +34,14 @@ public sealed class Chapter(TutorialTable.Chapter reference)
         return step;
     }
 
+    /// <summary>Leaves out the steps before the next text. Returns false when none follows.</summary>
+    public bool SkipToText()
+    {
+        var next = GuideList.FindIndex(GuideIndex, static step => step.Action == GuideType.GENERAL);
+        GuideIndex = Math.Max(GuideIndex, next);
+        return next >= 0;
+    }
+
     /// <summary>Makes the step before the running one the next. Returns false when that has happened too often.</summary>
     public bool GoBack()
     {

@@ -95,7 +95,7 @@ public sealed class GuideIndicator : Dialog
             Follow(IndicatorTarget);
     }
 
-    /// <summary>Looks for the step's target. Without one, skips a tip, or ends the chapter if the target was to be pressed.</summary>
+    /// <summary>Looks for the step's target. Without one, skips a tip, or passes over a target that was to be pressed.</summary>
     private void Search(TutorialGuideTable.Guide step)
     {
         IndicatorTarget = GuideTargets.Find(step);
@@ -107,7 +107,7 @@ public sealed class GuideIndicator : Dialog
         {
             Logger.Error("Invalid tutorial guide name: " + step.IndicatorTarget);
             if (step.Param2.Length > 0 || step is { Action: GuideType.INDICATOR, EnableCover: true })
-                TutorialManager.Instance?.Skip();
+                TutorialManager.Instance?.PassOver();
             Close();
         }
     }

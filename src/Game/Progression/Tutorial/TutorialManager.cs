@@ -157,6 +157,18 @@ public sealed partial class TutorialManager : Base
         EndChapter(false, null);
     }
 
+    /// <summary>
+    /// Passes over what cannot be pressed, such as the order to a ship that was sent before the lesson was broken off. The lesson
+    /// goes on with its next text, or ends when there is none.
+    /// </summary>
+    public void PassOver()
+    {
+        if (m_curGuideDelegator is { } guide && ActivatedChapter?.SkipToText() == true)
+            guide.End();
+        else
+            Skip();
+    }
+
     /// <summary>Ends the chapter whose scene is being left. Whoever has waited for its end has gone with the scene.</summary>
     public void EndWithScene()
     {

@@ -121,11 +121,18 @@ public sealed class SiegeWarMapDialog : Dialog
         OnSelectShip(ships.Find(ship => ship.RefId == War.SelectShip?.RefId) ?? ships.FirstOrDefault());
     }
 
-    /// <summary>Opens a station if the player has no ship in the war, since ships enter the war there.</summary>
+    /// <summary>
+    /// Opens a station if the player has no ship in the war, since ships enter the war there. A lesson that was broken off after
+    /// the ship had entered goes on at the ship's station.
+    /// </summary>
     private void SetViewStation(Siegewar war)
     {
-        if (!War.IsLocalPlayerShip(war.Id) && War.GetStation(war.Id) is { } stations)
+        if (War.GetStation(war.Id) is not { } stations)
+            return;
+        if (!War.IsLocalPlayerShip(war.Id))
             m_plnarFigure.OrNull()?.OnOpenBattlePointInfo(stations[GameRandom.Range(0, stations.Count)]);
+        else if (TutorialManager.IsProgressing)
+            m_plnarFigure.OrNull()?.OnOpenBattlePointInfo(stations.Find(tile => War.IsLocalPlayerShip(war.Id, tile.GetInfo<SiegewarPoint>()!.Id)));
     }
 
     protected override void OnCreate()
