@@ -50,6 +50,24 @@ public sealed class WayHomeTests : IDisposable
         Assert.Empty(m_game.Errors);
     }
 
+    [Fact]
+    public void Home_in_the_missions_means_the_lobby_and_a_web_notice_is_read_before_the_next_stage()
+    {
+        ComeHome(Exits.First().Leave);
+        m_game.Play("click COMMON_GUIDE_DIALOG/Plate/Function", "wait ACHIEVEMENTS_DIALOG", "run 1", "click Owned/Home", "wait LEVEL_UP_NOTI_DIALOG", "key Escape", "run 4");
+        Assert.Equal(["LOBBY_DIALOG"], Pages());
+
+        // The notice opens once in a run of the game, after the lobby's other news.
+        m_game.Control("set?key=web_notice_enable&value=true");
+        m_game.Play("restart", "wait Go 30");
+        Play.Stage = StageTable.Instance.Find("100202");
+        m_game.Play("click Go", "wait DECK_PVE_ADVENTURE_DIALOG 90", "run 1");
+        Assert.True(DialogManager.Instance!.IsOnTop(Loop.FindFirst<WebViewDialog>()));
+        m_game.Play("key Escape", "run 1");
+        Assert.Null(Loop.FindFirst<WebViewDialog>());
+        Assert.Equal("DECK_PVE_ADVENTURE_DIALOG", Pages()[^1]);
+    }
+
     [Theory]
     [InlineData("HANGAR", "HANGAR_DIALOG")]
     [InlineData("PVP", "PVP_MODE_DIALOG")]

@@ -186,7 +186,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
     {
         foreach (var box in m_openedList.Where(dialog => dialog.Alive() && dialog is { IsBox: true, IsClosing: false, Node.IsActive: true }).Reverse().ToList())
         {
-            if (page.StaysBelowBoxes || LobbyNavigationDialog.IsTellingNews)
+            if (page.StaysBelowBoxes || LobbyNavigationDialog.IsTellingNews || box is WebViewDialog)
             {
                 BringToFront(box);
                 continue;

@@ -59,6 +59,8 @@ public partial class LobbyNavigationDialog : Dialog
     {
         if (Instance is not { } bar)
             return;
+        if (IsTellingNews)
+            ForgetWayBack(); // the player has chosen the home page
         if (DialogManager.Instance?.ReturnTo(bar.CurrentPage == bar.m_defaultPage ? bar.m_curDialog : null) != false)
             bar.ActivaPage(bar.m_defaultPage, false, null);
     }
