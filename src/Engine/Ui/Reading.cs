@@ -30,7 +30,7 @@ public static class Reading
     /// <summary>Seconds until the player has read what a button costs.</summary>
     private const double Price = 0.45;
 
-    /// <summary>How long a hand that was pressing already must have rested before it presses such a button.</summary>
+    /// <summary>The same where he was pressing already: for so long, neither the button nor his hand may have moved.</summary>
     private const double Pause = 0.6;
 
     /// <summary>After so many seconds a box that only tells something also takes a press of a run.</summary>
@@ -88,7 +88,7 @@ public static class Reading
                 return true;
             var seen = SeenSinceOf(target);
             if (target.Get<Button>() is { Costs: true })
-                return IsOver(Price, Now - seen) && IsOver(Pause, pause);
+                return IsOver(double.IsInfinity(pause) ? Price : Pause, Math.Min(pause, Now - seen));
             var news = target.GetAbove<INews>();
             if (pause > Reaction)
                 return IsOver(Reaction, Now - (news?.SeenSince ?? (double.IsInfinity(pause) ? Never : seen)));
