@@ -93,7 +93,7 @@ public sealed class MissionTests
         Assert.Contains("W_WIN", orders);
         Assert.Empty(orders.Intersect(["D_ARENA", "D_BOSS", "W_ARENA", "W_BADGES"]));
 
-        game.Play("click Row/Feats", "run 1", "click Tabs/BATTLE", "expect Rows/Row \"Win 10 battles\"", "gone StillLocked 0.1");
+        game.Play("click Row/Feats", "run 1", "click Tabs/BATTLE", "expect Rows/Row \"Win 15 battles\"", "gone StillLocked 0.1");
         var chains = Loop.FindFirst<MainAchievementsDialog>()!.Node.GetAllBelow<AchievementInfo>().Select(row => row.AchievementId);
         Assert.Empty(chains.Intersect(["ARENA_1", "TAG_1", "ENDURE_1"]));
         game.Play("click Tabs/RVR", "wait StillLocked");
