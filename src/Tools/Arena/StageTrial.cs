@@ -85,7 +85,7 @@ public static class StageTrial
     }
 
     /// <summary>
-    /// Plays the stage with the whole team, and returns the result with the share of the team's life that it cost.
+    /// Plays the stage with the whole team, and returns the result with the share of life that it cost the team and a guarded unit.
     /// </summary>
     /// <param name="manner">How the player fights; <see cref="Manner.Usual"/> stands for automatic control</param>
     public static BattleOutcome Weigh(Stage stage, int leader, int seed, Manner manner)
@@ -94,7 +94,7 @@ public static class StageTrial
         GameRandom.Seed(seed);
         var scene = Begin(stage, leader);
         var hand = Hand.For(manner);
-        var (damage, life) = (0f, 1f);
+        var (damage, life, ward) = (0f, 1f, 1f);
         var limit = stage.LimitSeconds + 60;
         for (var (step, time) = (0, 0f); time < limit && scene.CurStateName is not ("clear" or "fail"); step++, time += Step)
         {
@@ -104,6 +104,9 @@ public static class StageTrial
             var crew = Bridge.Crew;
             var now = crew.Sum(unit => unit.IsDie ? 0f : unit.StatController.Life) / crew.Sum(unit => (float)unit.StatController.MaxLife);
             (damage, life) = (damage + Math.Max(0, life - now), now);
+            foreach (var unit in Loop.FindAll<Actor>())
+                if (unit.Node.Layer == Layers.Index("NPC") && unit.MaxLife > 0)
+                    ward = Math.Min(ward, unit.Life / (float)unit.MaxLife);
             if (side.GetActivatedCharacterEntity() is { Life: 0 })
                 break;
             if (hand is not null)
@@ -115,7 +118,7 @@ public static class StageTrial
             }
         }
         hand?.LeaveTo(scene, ControlType.AI);
-        return new BattleOutcome(scene.CurStateName == "clear", scene.PlayTime, damage, $"{scene.Phase + 1}");
+        return new BattleOutcome(scene.CurStateName == "clear", scene.PlayTime, damage, $"{scene.Phase + 1}", Ward: ward);
     }
 
     /// <summary>Lets the leader play the stage alone, under automatic control, until it is won or lost or its time is over.</summary>

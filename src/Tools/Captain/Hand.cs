@@ -18,7 +18,7 @@ public sealed class Hand(Manner manner)
     /// <summary>Seconds without getting nearer or hurting anybody after which automatic control leads for as long.</summary>
     private const float Patience = 3;
 
-    /// <summary>Seconds until a player reacts to a warning, and to the advice to change the unit.</summary>
+    /// <summary>Seconds until a player reacts to a warning, and until one who only holds a key changes units.</summary>
     private const float Reaction = 0.3f, SlowReaction = 0.6f, Obedience = 1.5f;
 
     /// <summary>How far a unit's body reaches into a mark on whose edge it stands.</summary>
@@ -30,8 +30,8 @@ public sealed class Hand(Manner manner)
     /// <summary>For so long after a blow a player still holds the key with which he got out of it.</summary>
     private const float Margin = 0.2f;
 
-    /// <summary>A player who watches his team changes a unit below this share of its life.</summary>
-    private const float Tired = 0.55f;
+    /// <summary>A player who watches his team changes a unit below the first share of its life, any player one below the second.</summary>
+    private const float Tired = 0.55f, Falling = 0.25f;
 
     /// <summary>A technique is worth its use against so many enemies, or against one strong one.</summary>
     private const int Crowd = 2;
@@ -53,7 +53,7 @@ public sealed class Hand(Manner manner)
 
     private readonly HashSet<Key> m_held = [];
     private readonly List<Danger> m_dangers = [];
-    private float m_nearest, m_lastNews, m_leadUntil, m_guardUntil, m_advisedAt = float.MaxValue;
+    private float m_nearest, m_lastNews, m_leadUntil, m_guardUntil, m_wantedAt = float.MaxValue;
     private uint m_foesLife;
 
     /// <summary>The hand of a captain who fights in this manner; null if he leaves that to automatic control.</summary>
@@ -67,7 +67,7 @@ public sealed class Hand(Manner manner)
     {
         var time = scene.PlayTime;
         if (time < m_lastNews)
-            (m_lastNews, m_leadUntil, m_guardUntil, m_advisedAt) = (time, 0, 0, float.MaxValue); // another battle
+            (m_lastNews, m_leadUntil, m_guardUntil, m_wantedAt) = (time, 0, 0, float.MaxValue); // another battle
         if (manner is Manner.Held or Manner.Dodging)
             Change(scene);
         else if (manner == Manner.Stepping && scene.Participant is Participant.TagmatchParticipant side)
@@ -112,26 +112,23 @@ public sealed class Hand(Manner manner)
     private static bool IsWorthATechnique(Entity.Character unit) => unit.FindNearestEnemyList(unit.ActionTable?.MaxRange ?? 0)?.FindAll(static foe => foe is not Item) is { } foes
         && (foes.Count >= Crowd || foes.Exists(static foe => foe.m_isHeavyType));
 
-    /// <summary>Brings in another unit: at the HUD's advice, or as soon as the fighting one has lost half of its life.</summary>
+    /// <summary>
+    /// Brings in the unit with the most life: as soon as the fighting one has lost half of its own or, for a player who only
+    /// holds a key, at the HUD's advice and when the fighting one is about to fall.
+    /// </summary>
     private void Change(Play scene)
     {
         if (scene.Participant?.GetActivatedCharacterEntity() is not { Life: > 0 } unit || Loop.FindFirst<TagHandler>() is not { } tags)
             return;
         var share = (float)unit.Life / unit.MaxLife;
-        if (manner == Manner.Dodging)
-        {
-            var (freshest, most) = (0, share);
-            for (var slot = 1; slot < Bridge.Crew.Count; slot++)
-                if (scene.Participant.GetCharacter(slot) is { IsDie: false, IsReadyToFight: true, StatController: var other } && (float)other.Life / other.MaxLife is var left && left > most)
-                    (freshest, most) = (slot, left);
-            if (share < Tired && freshest > 0)
-                tags.ChangeCharacter(freshest);
-            return;
-        }
-        var isAdvised = Loop.FindFirst<ChangeAdvice>() is { IsShown: true };
-        m_advisedAt = isAdvised ? Math.Min(m_advisedAt, scene.PlayTime) : float.MaxValue;
-        if (scene.PlayTime >= m_advisedAt + Obedience)
-            Loop.FindFirst<ChangeAdvice>()!.OnAccept();
+        var (freshest, most) = (0, share);
+        for (var slot = 1; slot < Bridge.Crew.Count; slot++)
+            if (scene.Participant.GetCharacter(slot) is { IsDie: false, IsReadyToFight: true, StatController: var other } && (float)other.Life / other.MaxLife is var left && left > most)
+                (freshest, most) = (slot, left);
+        var isWanted = freshest > 0 && (manner == Manner.Dodging ? share < Tired : share < Falling || Loop.FindFirst<ChangeAdvice>() is { IsShown: true });
+        m_wantedAt = isWanted ? Math.Min(m_wantedAt, scene.PlayTime) : float.MaxValue;
+        if (isWanted && scene.PlayTime >= m_wantedAt + (manner == Manner.Dodging ? 0 : Obedience))
+            tags.ChangeCharacter(freshest);
     }
 
     /// <summary>Gets out of announced blows. Returns false when none threatens the unit.</summary>

@@ -12,7 +12,8 @@ namespace OVMod.Tools.Captain;
 /// <param name="Damage">All the life that the team has lost, as a share of its full life</param>
 /// <param name="Reason">The id of the text that says why a battle was lost. "DEFEAT_RESTING" also stands for a stage that was lost while a fit unit rested</param>
 /// <param name="Opponent">The name of the other captain in an arena</param>
-public readonly record struct BattleOutcome(bool IsWon, float Seconds, float Damage, string Reason = "", string Opponent = "");
+/// <param name="Ward">The least share of life that a guarded unit has had, in a stage that was fought without an account</param>
+public readonly record struct BattleOutcome(bool IsWon, float Seconds, float Damage, string Reason = "", string Opponent = "", float Ward = 1);
 
 /// <summary>Operates the game's screens for the playing captain: signs in, follows the lessons, and fights with automatic control.</summary>
 public sealed class Pilot(Bridge bridge)

@@ -28,9 +28,11 @@ internal sealed class ShowStageCommand : StageCommand
         {
             var results = Enumerable.Range(0, fights)
                 .Select(fight => StageTrial.Weigh(stage, leader < 0 ? fight % StageTrial.Lines.Length : leader, (options.Seed ?? 1) + fight, options.Manner)).ToList();
-            Console.WriteLine(Utils.Format("{0} level {1,2} {2,-8} won {3,2} of {4}, {5,3:0}% of the team's life, {6,3:0} s, areas {7}", stage.Id, stage.NpcLevel,
+            var ward = results.Average(result => result.Ward);
+            Console.WriteLine(Utils.Format("{0} level {1,2} {2,-8} won {3,2} of {4}, {5,3:0}% of the team's life, {6,3:0} s, areas {7}{8}", stage.Id, stage.NpcLevel,
                 options.Manner, results.Count(result => result.IsWon), fights, 100 * results.Average(result => result.Damage), results.Average(result => result.Seconds),
-                string.Join("", results.Select(result => result.IsWon ? "+" : result.Reason))));
+                string.Join("", results.Select(result => result.IsWon ? "+" : result.Reason)),
+                ward < 1 ? Utils.Format(", the guarded unit keeps {0:0}%", 100 * ward) : ""));
         }
         return 0;
     }
