@@ -30,8 +30,8 @@ public sealed class Hand(Manner manner)
     /// <summary>For so long after a blow a player still holds the key with which he got out of it.</summary>
     private const float Margin = 0.2f;
 
-    /// <summary>A player who watches his team changes a unit below the first share of its life, any player one below the second.</summary>
-    private const float Tired = 0.55f, Falling = 0.25f;
+    /// <summary>A player who watches his team changes a unit below this share of its life.</summary>
+    private const float Tired = 0.55f;
 
     /// <summary>A technique is worth its use against so many enemies, or against one strong one.</summary>
     private const int Crowd = 2;
@@ -114,7 +114,7 @@ public sealed class Hand(Manner manner)
 
     /// <summary>
     /// Brings in the unit with the most life: as soon as the fighting one has lost half of its own or, for a player who only
-    /// holds a key, at the HUD's advice and when the fighting one is about to fall.
+    /// holds a key, at the HUD's advice and when the fighting one is badly hurt.
     /// </summary>
     private void Change(Play scene)
     {
@@ -125,7 +125,7 @@ public sealed class Hand(Manner manner)
         for (var slot = 1; slot < Bridge.Crew.Count; slot++)
             if (scene.Participant.GetCharacter(slot) is { IsDie: false, IsReadyToFight: true, StatController: var other } && (float)other.Life / other.MaxLife is var left && left > most)
                 (freshest, most) = (slot, left);
-        var isWanted = freshest > 0 && (manner == Manner.Dodging ? share < Tired : share < Falling || Loop.FindFirst<ChangeAdvice>() is { IsShown: true });
+        var isWanted = freshest > 0 && (manner == Manner.Dodging ? share < Tired : share < Pilot.ReliefLife || Loop.FindFirst<ChangeAdvice>() is { IsShown: true });
         m_wantedAt = isWanted ? Math.Min(m_wantedAt, scene.PlayTime) : float.MaxValue;
         if (isWanted && scene.PlayTime >= m_wantedAt + (manner == Manner.Dodging ? 0 : Obedience))
             tags.ChangeCharacter(freshest);

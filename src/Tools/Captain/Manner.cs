@@ -18,7 +18,7 @@ public enum Manner
     /// <summary>Fights by hand, without dodging.</summary>
     ByHand,
 
-    /// <summary>Fights by hand with one held key: no techniques, no dodging, and another unit only at the HUD's advice or when one is about to fall.</summary>
+    /// <summary>Fights by hand with one held key: no techniques, no dodging, and another unit only at the HUD's advice or when one is badly hurt.</summary>
     Held,
 
     /// <summary>Fights by hand with one held key and nothing else: the leader alone wins or falls.</summary>

@@ -29,8 +29,8 @@ public sealed class Pilot(Bridge bridge)
     /// <summary>Seconds without any damage after which a battle is reported as stalled.</summary>
     private const float StallSeconds = 100;
 
-    /// <summary>A unit below this share of its life is exchanged for one with more than half.</summary>
-    private const float ReliefLife = 0.35f;
+    /// <summary>A unit below this share of its life is badly hurt, and any player brings in another one.</summary>
+    public const float ReliefLife = 0.35f;
 
     private static readonly string[] s_signInButtons = ["Yes", "Skip", "Guest", "Go", "HAND_TYPE_SELECT_DIALOG/Plate/Done"];
     private static readonly string[] s_drillKeys = ["W", "Space", "Q", "Space", "Shift", "D2", "Space", "G"];
