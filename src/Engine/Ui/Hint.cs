@@ -2,6 +2,7 @@ namespace OVMod.Engine.Ui;
 
 /// <summary>
 /// Shows a tooltip while the mouse or a finger rests on its object. A key hides it: who plays with keys has left the mouse where it lies.
+/// For the same reason an object that appears under the mouse shows none until the mouse moves.
 /// </summary>
 public sealed class Hint : Component, IHoverable, IPressable
 {
@@ -30,7 +31,7 @@ public sealed class Hint : Component, IHoverable, IPressable
     {
         if ((m_shows || m_wait >= 0) && Keyboard.LastPressAt > m_began)
             Begin(false);
-        if (m_wait < 0)
+        if (m_wait < 0 || Pointer.LastMoveAt < m_began)
             return;
         m_wait -= Loop.DisplayDelta;
         if (m_wait >= 0)

@@ -79,6 +79,9 @@ public static class Pointer
     /// <summary>When off, a finger that comes down while another is down is ignored.</summary>
     public static bool MultiTouch { get; set; } = true;
 
+    /// <summary>When the mouse was last moved, or a finger used, by <see cref="Reading.Now"/>.</summary>
+    internal static double LastMoveAt { get; private set; }
+
     /// <summary>A touch began in this tick.</summary>
     public static bool AnyBegan
     {
@@ -165,6 +168,8 @@ public static class Pointer
                 continue;
             }
             CurrentId = e.Id;
+            if (e.Id != 0 || e.What != What.Cancel && e.Place != Position)
+                LastMoveAt = Reading.Now;
             if (e.What != What.Cancel)
                 Position = e.Place;
             if (e.Id == 0)
@@ -421,6 +426,6 @@ public static class Pointer
         Hovered = null;
         (s_hand, s_told, IsDoubled) = (new Reading.Hand(), default, false);
         TouchOn = MouseOn = MultiTouch = true;
-        (s_tickPosition, Moved, IsRightDown) = (null, Vector2.Zero, false);
+        (s_tickPosition, Moved, IsRightDown, LastMoveAt) = (null, Vector2.Zero, false, 0);
     }
 }

@@ -110,6 +110,24 @@ public class ControlTests : UiTest
     }
 
     [Fact]
+    public void An_object_that_appears_under_a_resting_mouse_shows_its_hint_only_when_the_mouse_moves()
+    {
+        Make<Tooltip>("tip");
+        Pointer.Move(new Vector2(640, 360));
+        Frames(5);
+        var home = MakeButton("home", default);
+        home.Node.Add(new Hint { Text = "Back to the lobby" });
+        Frames(60);
+        Assert.False(Tooltip.IsVisible);
+        Pointer.Move(new Vector2(645, 360));
+        Frames(60);
+        Assert.True(Tooltip.IsVisible);
+        Keyboard.Tap(Key.W);
+        Frames(60);
+        Assert.False(Tooltip.IsVisible);
+    }
+
+    [Fact]
     public void A_press_that_ends_elsewhere_is_no_click_and_the_ticks_see_each_touch_once()
     {
         var button = MakeButton("b", default);
