@@ -118,6 +118,8 @@ public sealed class LessonTests
             LobbyNavigationDialog.GoHome();
             game.Play("click LOBBY_DIALOG/Campaign", "wait PVE_MAP_DIALOG");
         }
+        if (stepsToLearn == 99)
+            game.Play("wait Seats/Seat0/Look"); // whom the last step points at has gone aboard
         Assert.Empty(game.Errors);
     }
 
