@@ -76,8 +76,11 @@ public partial class HangarDialog
         for (var i = 0; i < m_gradeFilterArray.Length && m_characterListPanel.Alive(); i++)
         {
             m_gradeFilterArray[i].ShowReadiness(m_characterListPanel.HasGrade(i + 1));
-            m_gradeSelection[i] &= m_characterListPanel.IsGradeSelected(i + 1);
-            m_gradeFilterArray[i].Set(m_gradeSelection[i], quietly: true);
+            if (!m_gradeSelection[i] || m_characterListPanel.IsGradeSelected(i + 1))
+                continue;
+            m_gradeSelection[i] = false;
+            m_gradeFilterArray[i].Set(false, quietly: true);
+            m_characterListPanel.SetGradeSelection(m_gradeSelection);
         }
     }
 
