@@ -64,5 +64,10 @@ public sealed class TemplateContentTests : IDisposable
             ("ui/shop/list.xml", "<List/>"), ("clips/pear.xml", "<clip>\n<value of=\"Widget.plum\" keys=\"0: 1; 1: 0\"/></clip>")));
         Assert.Equal("content/stages/earth.xml:2: Area has no \"coverr\"", Build(
             ("ui/shop/list.xml", "<List/>"), ("stages/kit.xml", "<Kit/>"), ("stages/earth.xml", "<Stages><Stage scene=\"earth_01\">\n<Area coverr=\"crates\"/></Stage></Stages>")));
+        Assert.Contains("content/stages/earth.xml:3: there is no PLUM in dialog", Build(
+            ("stages/kit.xml", """<Kit><World name="earth" light="day"/><Floor name="yard" half="5,5" cover=""/><Piece name="cap"/><Light name="day"/><Camera name="chase"/></Kit>"""),
+            ("templates/npc/npc-pear.xml", "<Pear/>"),
+            ("scenes/sets/campaign.xml", """<Fragment mode="" hud="" escort="" boss="" bossTurn="" pose="" middle="" size=""><Field><C type="OVUIButtonDialogOpener" dialogName="{hud}"/></Field></Fragment>"""),
+            ("stages/earth.xml", "<Stages world=\"earth\">\n\n<Stage scene=\"earth_01\" hud=\"PLUM\">\n<Area floor=\"yard\"><Wave units=\"pear\"/></Area></Stage></Stages>")));
     }
 }

@@ -79,7 +79,7 @@ public sealed class StageBuilder : IBuilder
                 foreach (var stage in told.Elements("Stage"))
                 {
                     var plan = new StagePlan(stage, kit, id => sources.Exists($"{Npcs}/{id}.xml")) { Tour = tours > 1 ? tour : null };
-                    stages.Add((plan, plan.HasOwnScene ? null : templates.Read($"{file}#{plan.Scene}", faults, new StageScene(plan).Build().ToString())));
+                    stages.Add((plan, plan.HasOwnScene ? null : templates.Read(file, faults, InLineOf(stage, new StageScene(plan).Build()))));
                 }
             }
         }
@@ -89,6 +89,9 @@ public sealed class StageBuilder : IBuilder
         }
         return stages;
     }
+
+    /// <summary>The text of a stage's scene. It stands in the line of the stage, so that a fault in it is told there.</summary>
+    private static string InLineOf(XElement stage, XElement scene) => new string('\n', ((IXmlLineInfo)stage).LineNumber - 1) + scene.ToString(SaveOptions.DisableFormatting);
 
     private static XElement Layout(StagePlan plan)
     {
