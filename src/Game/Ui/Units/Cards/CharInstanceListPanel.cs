@@ -26,9 +26,6 @@ public class CharInstanceListPanel : Panel
     private bool m_usingToggle;
     private Player? m_player;
     private Character? m_selectedCharacter;
-
-    /// <summary>The grades that are chosen as a whole; index 0 stands for grade 1.</summary>
-    private bool[] m_gradeSelection = [];
     private Action<Character>? m_selectCallback;
     private bool m_initialized, m_isSelectMode;
 
@@ -85,11 +82,7 @@ public class CharInstanceListPanel : Panel
     }
 
     /// <summary>Removes all rows, and with them the selection.</summary>
-    public void ClearList()
-    {
-        m_characterList.Clear();
-        m_gradeSelection = [];
-    }
+    public void ClearList() => m_characterList.Clear();
 
     public void Refresh() => m_wrapContent.OrNull()?.Refresh();
 
@@ -168,7 +161,6 @@ public class CharInstanceListPanel : Panel
     public void EnableSelectMode(bool enable)
     {
         m_isSelectMode = enable;
-        m_gradeSelection = [];
         foreach (var row in m_characterList)
             Array.Clear(row.m_selectedTable);
         foreach (var element in Node.GetAllBelow<CharInstanceListElement>(inactiveToo: true))
@@ -190,22 +182,15 @@ public class CharInstanceListPanel : Panel
     public bool CheckSelectMaxCharacter() => GetSelectedList().Count < MostSelected;
 
     /// <summary>
-    /// Chooses the listed units of the grades that are newly given, up to the limit, and drops those of grades that are no longer
-    /// given; index 0 stands for grade 1. All others stay as they are, also units above level 1, upgraded and busy ones.
+    /// Chooses the listed units of the given grades up to the limit, and drops the others; index 0 stands for grade 1. Units
+    /// above level 1, upgraded or busy ones stay as they are.
     /// </summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
-        var before = m_gradeSelection;
-        m_gradeSelection = [.. gradeSelection];
-        var room = MostSelected - GetSelectedList().Count;
+        var count = 0;
         foreach (var (row, i, grade) in PlainUnits)
-        {
-            var isChosen = gradeSelection.ElementAtOrDefault((int)grade - 1);
-            if (isChosen == before.ElementAtOrDefault((int)grade - 1) || isChosen == row.m_selectedTable[i] || isChosen && room <= 0)
-                continue;
-            row.m_selectedTable[i] = isChosen;
-            room += isChosen ? -1 : 1;
-        }
+            if (grade <= gradeSelection.Length)
+                row.m_selectedTable[i] = gradeSelection[grade - 1] && ++count <= MostSelected;
         Refresh();
         SelectionChanged?.Invoke();
     }

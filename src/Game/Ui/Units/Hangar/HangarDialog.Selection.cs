@@ -76,11 +76,8 @@ public partial class HangarDialog
         for (var i = 0; i < m_gradeFilterArray.Length && m_characterListPanel.Alive(); i++)
         {
             m_gradeFilterArray[i].ShowReadiness(m_characterListPanel.HasGrade(i + 1));
-            if (!m_gradeSelection[i] || m_characterListPanel.IsGradeSelected(i + 1))
-                continue;
-            m_gradeSelection[i] = false;
-            m_gradeFilterArray[i].Set(false, quietly: true);
-            m_characterListPanel.SetGradeSelection(m_gradeSelection);
+            m_gradeSelection[i] &= m_characterListPanel.IsGradeSelected(i + 1);
+            m_gradeFilterArray[i].Set(m_gradeSelection[i], quietly: true);
         }
     }
 
