@@ -1,6 +1,7 @@
 using OVMod.Engine;
 using OVMod.Engine.Ui;
 using OVMod.Tools.Driving;
+using OVMod.UI;
 
 namespace OVMod.Tests.Journeys;
 
@@ -45,10 +46,10 @@ public sealed class BriskTests : IDisposable
         Click("Product 00/Lower/Buy");
         See("PURCHASE_DIALOG/Plate/Card/Buy");
         Wait(Look);
-        Keyboard.Tap(Key.Escape);
+        GoBack();
         Click("STORE_DIALOG/Tabs/Energy");
         See("STORE_DIALOG/Tabs/Energy/On");
-        Keyboard.Tap(Key.Escape);
+        GoBack();
 
         Click("Row/Inventory");
         foreach (var tab in (string[])["TabGear", "TabMaterials", "TabSupplies", "TabEquipment"])
@@ -56,7 +57,7 @@ public sealed class BriskTests : IDisposable
             Click($"INVENTORY_DIALOG/Items/Tabs/{tab}");
             See($"INVENTORY_DIALOG/Items/Tabs/{tab}/On");
         }
-        Keyboard.Tap(Key.Escape);
+        GoBack();
 
         Click("Top/Mail");
         for (var i = 0; i < 3; i++)
@@ -64,7 +65,7 @@ public sealed class BriskTests : IDisposable
             Click("Mails/List/Rows/Row/Take");
             Click("REWARD_DIALOG/Ok");
         }
-        Keyboard.Tap(Key.Escape);
+        GoBack();
 
         Click("Top/Options");
         Click("LanguageTab");
@@ -141,6 +142,17 @@ public sealed class BriskTests : IDisposable
         {
             Keyboard.Tap(Key.Enter);
         }
+    }
+
+    /// <summary>Presses Esc, and once more if it closed the notice of a mission, which comes first.</summary>
+    private void GoBack()
+    {
+        while (DialogManager.IsOpen("ACHIEVEMENT_NOTI_DIALOG"))
+        {
+            Keyboard.Tap(Key.Escape);
+            Wait(Look);
+        }
+        Keyboard.Tap(Key.Escape);
     }
 
     /// <summary>Clicks so many seconds after the control can be seen and nothing covers it.</summary>
