@@ -17,6 +17,7 @@ public sealed class PriceTests : IDisposable
     private readonly GameClient m_game = new();
     private readonly Dictionary<string, uint> m_studied = [];
     private OVMod.Data.Research? m_study;
+    private int m_visits;
 
     private static LocalPlayer Player => PlayerManager.LocalPlayer!;
 
@@ -189,7 +190,8 @@ public sealed class PriceTests : IDisposable
     {
         var store = Manager.GetSystem<GeneralStore>()!;
         GameClient.Succeed(Http.ReqGeneralProductList);
-        if (Any(store.ProductList.Where(each => !each.purchased), random) is not { } offer)
+        // A full inventory can keep offers from being sold, so the market is also restocked before it is empty.
+        if (++m_visits % 5 == 0 || Any(store.ProductList.Where(each => !each.purchased), random) is not { } offer)
             return new("restocking", new() { ["CASH_POINTS"] = (long)store.RefreshCost }, done => Http.ReqGeneralProductReset(1, done));
         return new($"bargain {offer.article}", new() { [offer.paymentType.ToString()] = (long)offer.paymentValue }, done => Http.ReqGeneralProductPurchase(offer, done));
     }
