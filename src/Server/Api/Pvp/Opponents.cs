@@ -18,6 +18,9 @@ public static class Opponents
 
     private const uint LongestStreak = 3;
 
+    /// <summary>Until his first victory a player meets teams weaker than his own by this factor.</summary>
+    private const double Welcome = 0.75;
+
     /// <summary>An opponent whose team is stronger than the player's by this factor fights with a handicap.</summary>
     private const double Overwhelming = 1.6;
 
@@ -27,7 +30,7 @@ public static class Opponents
     {
         var standing = call.Ledger.Shared<Ladder>().Of(type, call.User);
         var change = Math.Clamp((standing.Win * HarderByVictory) - (standing.Lose * EasierByDefeat) + (Math.Min(LongestStreak, standing.Streak) * HarderByStreak), -MostChange, MostChange);
-        var wanted = Math.Max(1, OwnStrength(call) * (1 + change) * Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100) / 100);
+        var wanted = Math.Max(1, OwnStrength(call) * (1 + change) * (standing.Win == 0 ? Welcome : 1) * Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100) / 100);
         var near = call.Ledger.Shared<Ladder>().All(type).Keys
             .Where(user => user != call.User && user != rejected && user != fought)
             .Select(user => (User: user, Strength: Strength(call, user)))
