@@ -49,6 +49,22 @@ public sealed class CampaignStageTests : StageTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A new player may switch to automatic control and just look on. He learns to change units before he needs it.</summary>
+    [Theory]
+    [InlineData("100101")]
+    [InlineData("100102")]
+    [InlineData("100103")]
+    public void Automatic_control_wins_the_first_stages_without_a_change_of_units(string id)
+    {
+        var stage = StageTable.Instance.Find(id)!;
+        for (var leader = 0; leader < StageTrial.Lines.Length; leader++)
+            for (var seed = 1; seed <= 3; seed++)
+            {
+                var outcome = StageTrial.Fight(stage, leader, seed);
+                Assert.True(outcome.IsWon && outcome.Seconds < 150, $"{StageTrial.Lines[leader]}, seed {seed}: {outcome}");
+            }
+    }
+
     /// <summary>A player who knows nothing holds Space, walks where the arrow points or to a target that he does not hurt, and round what stops him, and changes the unit when he is told to.</summary>
     [Theory]
     [InlineData("100101", 0)]
