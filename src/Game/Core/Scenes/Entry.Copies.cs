@@ -27,46 +27,36 @@ public sealed partial class Entry
             server = null; // the next start asks about it
         }
         LostFile[] lost = server is null ? [.. small] : [.. small, server];
-        var faults = string.Join('\n', lost.Select(FaultOf));
-        var copyTime = server?.Found.CopyTime?.ToLocalTime().ToString(TimeForm, Utils.Culture);
         if (server is { Found.CopyTime: null })
-            AskToBeginAnew(TextTable.Format("FILE_LOST_FOR_GOOD", server.Name), BeginAnew);
-        else if (Array.TrueForAll(lost, static file => file.Name == CaptainFiles.Settings || file.Found.State == FileState.Behind))
-            DialogManager.Choice(TextTable.Format(server is null ? "FILES_LOST" : "FILES_OLD", faults, copyTime), "PUT_BACK", "GO_ON_WITHOUT", PutBack, GoOn);
+        {
+            AskToLeaveCaptain(TextTable.Format("FILE_LOST_FOR_GOOD", server.Name), lost);
+            return;
+        }
+        var text = TextTable.Format(server switch { null => "FILES_LOST", { Found.State: FileState.Behind } => "FILES_OLD", _ => "FILES_LOST_SINCE" },
+            string.Join('\n', lost.Select(FaultOf)), server?.Found.CopyTime?.ToLocalTime().ToString(TimeForm, Utils.Culture));
+        if (Array.TrueForAll(lost, static file => file.Name == CaptainFiles.Settings || file.Found.State == FileState.Behind))
+            DialogManager.Choice(text, "PUT_BACK", "GO_ON_WITHOUT", PutBack, () => Decide(lost, static file => file.GoOn()));
         else
-            DialogManager.Choice(TextTable.Format(server is null ? "FILES_LOST" : server.Found.State == FileState.Behind ? "FILES_OLD" : "FILES_LOST_SINCE", faults, copyTime),
-                "PUT_BACK", "BEGIN_ANEW", PutBack, () => AskToBeginAnew(TextTable.Localization("BEGIN_WITHOUT_CAPTAIN"), BeginAnew));
+            DialogManager.Choice(text, "PUT_BACK", "BEGIN_ANEW", PutBack, () => AskToLeaveCaptain(TextTable.Localization("BEGIN_WITHOUT_CAPTAIN"), lost));
 
         void PutBack() => Decide(lost, static file => file.PutBack());
-
-        void GoOn() => Decide(lost, static file => file.GoOn());
-
-        void BeginAnew()
-        {
-            ForgetCaptain(); // first, so that a kill in between leads back to the question with its copies
-            GoOn();
-        }
     }
 
     /// <summary>Offers a new key to the captain whom the server's file holds, although none leads to him.</summary>
-    private static void OfferKey(LostFile server)
-    {
-        DialogManager.Choice(TextTable.Format("CAPTAIN_WITHOUT_KEY", server.Name, server.Captain), "PLAY_ON", "BEGIN_ANEW",
-            PlayOn, () => AskToBeginAnew(TextTable.Localization("BEGIN_WITHOUT_CAPTAIN"), BeginAnew));
-
-        void PlayOn()
+    private static void OfferKey(LostFile server) =>
+        DialogManager.Choice(TextTable.Format("CAPTAIN_WITHOUT_KEY", server.Name, server.Captain), "PLAY_ON", "BEGIN_ANEW", () =>
         {
             LocalIdentity.SetDamagedFilesAside();
             FirebaseManager.Instance?.SingnInAnonymouslyAsync(null);
             Decide([server], static file => file.PutBack());
-        }
+        }, () => AskToLeaveCaptain(TextTable.Localization("BEGIN_WITHOUT_CAPTAIN"), server));
 
-        void BeginAnew()
-        {
-            ForgetCaptain();
-            Decide([server], static file => file.GoOn());
-        }
-    }
+    /// <summary>Asks whether to begin anew without these files, which lead to the captain.</summary>
+    private static void AskToLeaveCaptain(string text, params LostFile[] lost) => AskToBeginAnew(text, () =>
+    {
+        ForgetCaptain(); // first, so that a kill in between leads back to the question with its copies
+        Decide(lost, static file => file.GoOn());
+    });
 
     private static void Decide(LostFile[] lost, Predicate<LostFile> change)
     {
