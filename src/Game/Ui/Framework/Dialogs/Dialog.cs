@@ -79,14 +79,16 @@ public partial class Dialog : Component, IScrollable, INews
     internal int TemplateDepth { get; private set; }
     internal bool StaysBelowBoxes => m_staysBelowBoxes;
 
-    /// <summary>Whether the dialog is a box: one with a blocker, in the same layer as the pages. Questions and notices are in higher layers.</summary>
-    internal bool IsBox => m_blocker.Alive() && !m_usingStack && TemplateDepth < DialogDepths.LayerSize;
+    /// <summary>Whether the dialog opens over what the player is looking at, as boxes, questions and notices do.</summary>
+    private bool IsNews => m_blocker.Alive() && !m_usingStack;
 
-    /// <summary>Since when the dialog can be seen, if it is a box of any layer.</summary>
-    double? INews.SeenSince => m_blocker.Alive() && !m_usingStack ? m_shownAt : null;
+    /// <summary>Whether the dialog is a box: one with a blocker, in the same layer as the pages. Questions and notices are in higher layers.</summary>
+    internal bool IsBox => IsNews && TemplateDepth < DialogDepths.LayerSize;
+
+    double? INews.SeenSince => IsNews ? m_shownAt : null;
 
     /// <summary>What the back key presses or closes here. Null for a page, which it closes at any pace.</summary>
-    internal virtual Node? BackKeyTarget => m_backKeyButton.OrNull()?.Node ?? (m_blocker.Alive() && !m_usingStack ? Node : null);
+    internal virtual Node? BackKeyTarget => m_backKeyButton.OrNull()?.Node ?? (IsNews ? Node : null);
 
     /// <summary>Whether the dialog keeps the current page hidden.</summary>
     internal bool IsExclusive => m_exclusive && !m_usingStack;
