@@ -101,33 +101,28 @@ public sealed class BriskTests : IDisposable
     }
 
     /// <summary>The black market is still closed, and a guide says so, letter by letter.</summary>
-    [Theory]
-    [InlineData(0.08f)]
-    [InlineData(0.16f)]
-    [InlineData(0.24f)]
-    [InlineData(0.28f)]
-    [InlineData(0.4f)]
-    [InlineData(0.5f)]
-    public void Whoever_presses_steadily_is_past_a_message_within_two_seconds(float pace)
+    [Fact]
+    public void Whoever_presses_steadily_is_past_a_message_within_two_seconds()
     {
         m_game = new HeadlessGame("taught");
         m_game.Start();
         m_game.Play("play ways/newcomer.txt");
-        foreach (var isClick in (bool[])[false, true])
-        {
-            m_game.Play("run 1", "click Places/Market", "wait COMMON_GUIDE_DIALOG");
-            var next = 0f;
-            for (var t = 0f; t < 2 && m_eyes.Seen("COMMON_GUIDE_DIALOG") != null; t += m_picture)
+        foreach (var pace in (float[])[0.08f, 0.16f, 0.24f, 0.28f, 0.4f, 0.5f])
+            foreach (var isClick in (bool[])[false, true])
             {
-                if (t >= next - 0.01f)
+                m_game.Play("run 1", "click Places/Market", "wait COMMON_GUIDE_DIALOG");
+                var next = 0f;
+                for (var t = 0f; t < 2 && m_eyes.Seen("COMMON_GUIDE_DIALOG") != null; t += m_picture)
                 {
-                    next += pace;
-                    Press(isClick);
+                    if (t >= next - 0.01f)
+                    {
+                        next += pace;
+                        Press(isClick);
+                    }
+                    DriveScript.HeadlessFrame(m_picture);
                 }
-                DriveScript.HeadlessFrame(m_picture);
+                Assert.True(m_eyes.Seen("COMMON_GUIDE_DIALOG") == null, $"{(isClick ? "clicks" : "keys")} every {pace} s");
             }
-            Assert.Null(m_eyes.Seen("COMMON_GUIDE_DIALOG"));
-        }
     }
 
     private void Press(bool isClick)
