@@ -22,6 +22,7 @@ public sealed class EveningTests
     {
         using var game = new HeadlessGame(seed, "--luck", "7"); // the missions of the day are drawn
         game.Start();
+        GameRandom.SeedBattles(7);
         var bridge = new Bridge(static () => { }, order =>
         {
             game.Control(order);
