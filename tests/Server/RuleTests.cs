@@ -86,6 +86,7 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         await Login("middle", "hasty");
         Ask<ANS_PVPMACHING>("POST", "matchingpvp", new REQ_PVPMACHING());
         Assert.Equal(DEF.SUCCESS, Ask<ANS_PVPSTART>("POST", "pvpstage", new REQ_PVPSTART { StageRefID = "300101" }).Rtn);
+        Assert.Equal(DEF.DB_ERROR, Ask<ANS_STARTPVEEND>("DELETE", "pvestage", new REQ_STARTPVEEND { StageRefID = "300101", Result = 1 }).Rtn); // it is none of the campaign
         Ask<ANS_STARTPVESTAGE>("POST", "pvestage", new REQ_STARTPVESTAGE { StageRefID = "100101" });
         Assert.Equal(DEF.SUCCESS, Ask<ANS_STARTPVEEND>("DELETE", "pvestage", new REQ_STARTPVEEND { StageRefID = "100101" }).Rtn);
         Assert.Equal(DEF.DB_ERROR, Ask<ANS_PVPEND>("DELETE", "pvpstage", new REQ_PVPEND { Result = 1, RemainedUnit = 1 }).Rtn);

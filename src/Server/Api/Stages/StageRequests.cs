@@ -61,6 +61,7 @@ public static class StageRequests
     {
         var request = call.Read<REQ_STARTPVEEND>();
         var (stage, sortie) = Sortie.End(call, request.StageRefID);
+        Refusal.Unless(stage.IsPvE);
         var answer = new ANS_STARTPVEEND { StageRefID = stage.Id, Result = request.Result, PlayTime = Math.Max(1, request.PlayTime), Grade = 1 };
         var delivery = new Delivery(call);
         if (request.Result != (byte)ERESULT_TYPE.Success)
