@@ -11,8 +11,11 @@ public sealed class LocalServer : IDisposable
 
     internal const string UnknownFault = "SERVER_DOES_NOT_START";
 
-    /// <summary>Milliseconds that the server gets to end by itself. Killing it loses nothing: each request is one transaction.</summary>
-    private const int Patience = 1000;
+    /// <summary>
+    /// Milliseconds that the server gets to end by itself, also on a busy machine. Killing it loses nothing, but leaves the latest
+    /// requests in a file beside the database, so that a player who copies server.db alone would miss them.
+    /// </summary>
+    private const int Patience = 10_000;
 
     private static readonly Lazy<HttpClient> s_client = new(WebClient.New);
 
