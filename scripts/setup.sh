@@ -2,6 +2,7 @@
 # Written for bash 3.2, which macOS ships.
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+export HOME=${HOME:-~} # where it is unset, the shell still knows it
 PROGRAM="$PWD/src/Window/bin/Release/net10.0/ovmod"
 
 say() { printf '\033[36m%s\033[0m\n' "$*"; }
@@ -103,17 +104,19 @@ install_packages() {
 }
 
 # build_quietly ARGUMENT...: runs dotnet, and prints only its errors, each once. On a terminal dots show that it goes on.
+# Another build in this folder ends first, where the system can wait for it.
 build_quietly() {
-  local output status=0 dots="" begun=$SECONDS
+  local output status=0 dots="" begun=$SECONDS turn=""
+  ! command -v flock >/dev/null || turn="flock -o .build/lock"
   [ ! -t 1 ] || { while sleep 3; do printf .; done & dots=$!; }
-  output=$(dotnet "$@" -v:q -nologo -tl:off -clp:ErrorsOnly 2>&1) || status=$?
+  output=$($turn dotnet "$@" -v:q -nologo -tl:off -clp:ErrorsOnly 2>&1) || status=$?
   if [ -n "$dots" ]; then
     kill "$dots"
     wait "$dots" 2>/dev/null || true
     [ $((SECONDS - begun)) -lt 3 ] || echo
   fi
   [ "$status" != 0 ] || return 0
-  echo "$output" | sed -e 's/ \[[^]]*proj\]$//' -e 's/^EXEC : error : //' -e 's/^.*proj([0-9,]*): error : //' -e "s|^$PWD/||" |
+  echo "$output" | sed -e 's/ \[[^]]*proj\]$//' -e 's/^EXEC : error : //' -e 's/^.*error NU1301: */The packages could not be fetched: /' -e 's/^.*proj([0-9,]*): error : //' -e "s|^$PWD/||" |
     awk '!/MSB3073|^ *$|^Time Elapsed|^ +[0-9]+ (Warning|Error)|^Build FAILED/ && !seen[$0]++'
   return 1
 }
