@@ -182,7 +182,7 @@ public sealed class DriveScript
                 WaitForAnswer();
                 Until(() => m_actsUnderCover || !OVFadeController.IsProgress, Patience); // a fade would take the key
                 if (hasLooked && Enum.TryParse(At(1), true, out Key key))
-                    Until(() => (key == Key.Escape ? UI.DialogManager.BackKeyTarget : Keyboard.ControlOf(key)) is { } target ? Reading.WouldTake(key, target) : key != Key.Escape || Reading.HasRested(key), Patience);
+                    Until(() => WouldCount(key), Patience);
                 if (!m_hands.Key(At(1), Number(2, 0)))
                     return "no such key";
                 Run(Step * 2);
@@ -328,6 +328,11 @@ public sealed class DriveScript
         m_hands.Key("Escape", 0);
         return false;
     }
+
+    /// <summary>Whether a key would count now for what it presses or closes.</summary>
+    private static bool WouldCount(Key key) => key == Key.Escape
+        ? UI.DialogManager.BackKeyTarget is { } box ? Reading.WouldTake(key, box) : Reading.HasRested(key)
+        : Keyboard.ControlOf(key) is not { } control || Reading.WouldTake(key, control);
 
     private static bool HasPassingText => Loop.FindFirst<UI.Notice>() is not null || Loop.FindFirst<UI.Notification>() is not null
         || Loop.FindFirst<UI.AchievementNotiDialog>() is not null || Loop.FindFirst<UI.ChatNotiDialog>() is not null || Loop.FindFirst<UI.SimpleTipDialog>() is not null;
