@@ -5,7 +5,8 @@ namespace OVMod.Engine;
 
 /// <summary>
 /// Writes baseline JPEG data of the highest quality: full colour resolution, and frequencies rounded to whole numbers only.
-/// The Huffman codes have two lengths, which suits such data nearly as well as a table of its own. It is written here, because the package that could do it names no licence.
+/// The Huffman codes have two lengths, which suits such data nearly as well as a table of its own.
+/// The package that could do this names no licence.
 /// </summary>
 internal sealed class JpegWriter
 {

@@ -4,7 +4,7 @@ using StbImageSharp;
 
 namespace OVMod.Engine;
 
-/// <summary>Writes pictures as PNG files. It is written here, because the package that could do it names no licence.</summary>
+/// <summary>Writes pictures as PNG files. The package that could do this names no licence.</summary>
 public static class PngFile
 {
     private const int MostPixels = 1 << 25;
