@@ -55,9 +55,13 @@ public sealed class TemplateContentTests : IDisposable
             ("ui/shop/list.xml", "<List>\n<Use file=\"kit/pear\"/></List>")));
         Assert.Equal("content/ui/kit/pear.xml:2: no component \"Pear\"", Build(
             ("ui/kit/pear.xml", "<Fragment>\n<Fruit is=\"Pear\"/></Fragment>")));
-        foreach (var (component, kind) in new[] { ("TechBooster\" techArray", "tb_technique.ID"), ("ButtonGuide\" textId", "tb_text"), ("OVUIButtonDialogOpener\" dialogName", "dialog"), ("TeamplayParticipant\" m_layer", "layer"), ("Scene.Lobby\" nextScene", "scene"), ("DisplayGroupActivator\" groupName", "view") })
+        foreach (var (component, field, kind) in new[]
+                 {
+                     ("TechBooster", "techArray", "tb_technique.ID"), ("ButtonGuide", "textId", "tb_text"), ("OVUIButtonDialogOpener", "dialogName", "dialog"),
+                     ("TeamplayParticipant", "m_layer", "layer"), ("Scene.Lobby", "nextScene", "scene"), ("DisplayGroupActivator", "groupName", "view"),
+                 })
             Assert.Equal($"content/ui/shop/list.xml:2: there is no PLUM in {kind}", Build(
-                ("ui/kit/pear.xml", "<Fragment><Pear/></Fragment>"), ("ui/shop/list.xml", $"<List>\n<C type=\"{component}=\"PLUM\"/></List>")));
+                ("ui/kit/pear.xml", "<Fragment><Pear/></Fragment>"), ("ui/shop/list.xml", $"<List>\n<C type=\"{component}\" {field}=\"PLUM\"/></List>")));
         Assert.Equal("content/ui/shop/list.xml:2: nobody has the operation \"^OnPlum\"", Build(
             ("ui/shop/list.xml", "<List>\n<Pear is=\"Button\" click=\"^OnPlum\"/></List>")));
         Assert.Equal("content/clips/pear.xml:2: no component has a number Widget.plum", Build(

@@ -134,9 +134,9 @@ public sealed class LostFileTests : IDisposable
                         File.SetLastWriteTimeUtc(Store.CopyOf(State), DateTime.UtcNow.AddDays(-1));
                     }
                 }
-                var kept = m_folder.GetFiles("*.db").Where(static kept => !kept.Name.Contains("damaged", StringComparison.Ordinal) && Run(kept.FullName, "SELECT seen FROM clock") is Late).Select(kept => Run(kept.FullName, "SELECT options FROM account"));
+                var late = m_folder.GetFiles("*.db").Where(static old => !old.Name.Contains("damaged", StringComparison.Ordinal) && Run(old.FullName, "SELECT seen FROM clock") is Late);
                 if (state is not (FileState.Same or FileState.Ahead))
-                    Assert.Equal([1L, 2L], kept.Order());
+                    Assert.Equal([1L, 2L], late.Select(static old => Run(old.FullName, "SELECT options FROM account")).Order());
                 foreach (var old in m_folder.GetFiles("*.db"))
                     old.Delete();
             }
