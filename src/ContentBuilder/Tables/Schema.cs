@@ -266,7 +266,7 @@ public static partial class Schema
             row tb_stage {_CONDITION == 'STAGE' ? _PARAM_1 : ''}
         tb_tutorial_guide _ID! _SEQUENCE:i _TEXT _ACTION _INDICATOR_TYPE _INDICATOR _PARAM_1 _PARAM_2 _ANCHOR _ENABLE_COVER _MANUAL
             text {_TEXT} if _ACTION == 'GENERAL' or _ACTION == 'EXPLAIN' or _ACTION == 'INDICATOR' or _ACTION == 'TIP_INDICATOR'
-            asset uipack {_PARAM_2}
+            asset uipack {_PARAM_2 == 'MessageBox' ? '' : _PARAM_2}
             asset uipack {_ACTION == 'OPEN_DIALOG' or _ACTION == 'CLOSE_DIALOG' ? _TEXT : ''}
             row tb_battleship {_INDICATOR_TYPE == 'SGW_SHIP' ? _INDICATOR : ''}
         tb_selection _id* _article _count:i
