@@ -139,10 +139,10 @@ public sealed class BriskTests : IDisposable
         }
     }
 
-    /// <summary>Presses Esc, and once more if it closed the notice of a mission, which comes first.</summary>
+    /// <summary>Presses Esc, and once more if the notice of a mission has come last: then that is closed first.</summary>
     private void GoBack()
     {
-        while (DialogManager.IsOpen("ACHIEVEMENT_NOTI_DIALOG"))
+        while (DialogManager.Instance!.IsOnTop(DialogManager.Instance.GetDialog("ACHIEVEMENT_NOTI_DIALOG")))
         {
             Keyboard.Tap(Key.Escape);
             Wait(Look);
