@@ -84,7 +84,10 @@ public sealed class SocialTests : IDisposable
 
         m_game.Play("click Tabs/Whisper", "click Say", "type psst", "key Enter", "run 1", "gone Rows/ELEMENT_000 0", "gone MessageBox 0", "expect Whispers/Say \"psst\"", "type Bob", "expect Receiver \"Bob\"", "key Escape", "gone CHAT_DIALOG 2",
             "click Top/Chat", "wait CHAT_DIALOG", "click Tabs/Whisper", "run 0.5", "type Bob", "key Enter", "type psst", "expect Receiver \"Bob\"", "expect Say \"psst\"",
-            "key Escape", "gone CHAT_DIALOG 2");
+            "key Escape", "gone CHAT_DIALOG 2",
+            "click Top/Chat", "click Room", "wait CHAT_CHANNEL_DIALOG", "run 1", "type 8");
+        m_game.KillServer();
+        m_game.Play("key Enter", "expect MessageBox \"dropped out\"");
     }
 
     [Fact]

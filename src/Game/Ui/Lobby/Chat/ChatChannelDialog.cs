@@ -1,4 +1,5 @@
 using OVMod.Engine.Ui;
+using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -19,7 +20,7 @@ public class ChatChannelDialog : Dialog
     public void OnAnsEnterChattingRoom(bool isSuccess)
     {
         if (!isSuccess)
-            DialogManager.Message("INVALID_CHANNEL_NUMBER");
+            DialogManager.Message(TcpNetworkManager.Instance.IsConnected ? "INVALID_CHANNEL_NUMBER" : "CHAT_LINK_LOST");
         else if (this.Alive())
             Close();
     }
