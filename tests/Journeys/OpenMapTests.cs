@@ -47,15 +47,11 @@ public sealed class OpenMapTests : IDisposable
         static List<float> Shares() => [.. Realm.Map.GetBattlePointList().Select(static point => point.RedStatus)];
     }
 
-    /// <summary>A point's mark may lie over the ship's, so the ship's is told of the click itself.</summary>
     [Fact]
     public void The_mark_of_the_players_ship_explains_the_circles_round_it()
     {
-        m_game.Play("click Row/RvR", "click Red/Front/Join", "wait RVR_MAP_DIALOG/Marks/Points/Point1", "run 2");
-
-        Loop.FindFirst<RvRMapDialog>()!.OnShipInfo();
-
-        m_game.Play("wait RVR_MOVING_BATTLESHIP_INFO_DIALOG", "run 1", "key Enter", "gone RVR_MOVING_BATTLESHIP_INFO_DIALOG");
+        m_game.Play("click Row/RvR", "click Red/Front/Join", "wait RVR_MAP_DIALOG/Marks/Points/Point1", "run 2", "click Flagship/Hull",
+            "wait RVR_MOVING_BATTLESHIP_INFO_DIALOG", "run 1", "key Enter", "gone RVR_MOVING_BATTLESHIP_INFO_DIALOG");
     }
 
     [Fact]
