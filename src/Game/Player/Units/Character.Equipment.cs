@@ -114,9 +114,11 @@ public sealed partial class Character
 
     public bool IsEquipable(Item item) => item.Reference?.IsValidVocation(Reference?.Vocation) ?? false;
 
+    public bool HasPlaceToFill => Array.Exists(s_places, IsPlaceToFill);
+
     /// <summary>True when a place of the unit is empty though something for it lies in the player's inventory.</summary>
-    public bool HasPlaceToFill => Array.Exists(s_places, place => GetEquippedItem(place) is null
-        && PlayerManager.LocalPlayer?.Inventory.GetList(true, item => item.Reference!.Category == place && IsEquipable(item)) is { Count: > 0 });
+    public bool IsPlaceToFill(string place) => GetEquippedItem(place) is null
+        && PlayerManager.LocalPlayer?.Inventory.GetList(true, item => item.Reference!.Category == place && IsEquipable(item)) is { Count: > 0 };
 
     public bool IsEquipableGear(Item gearItem) => Enum.TryParse<GearType>(gearItem.Reference?.Type, true, out var type) && type == GearTypeOf(gearItem.Reference!.Parts);
 

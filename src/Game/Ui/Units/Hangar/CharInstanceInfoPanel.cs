@@ -14,6 +14,9 @@ public class CharInstanceInfoPanel : Panel
 
         /// <summary>Shown when the item belongs to the unit's set, and when that set is complete.</summary>
         public Node? m_setIndicator, m_setFillIndicator;
+
+        /// <summary>Shown on the empty place of an own unit when something for it lies in the inventory.</summary>
+        public Node? m_spareIndicator;
     }
 
     /// <summary>The card of the technique that the item in one slot gives.</summary>
@@ -85,6 +88,7 @@ public class CharInstanceInfoPanel : Panel
             place.m_info.OrNull()?.SetItem(item, place.m_name, 0);
             place.m_setIndicator.Reveal(unit.IsSetItem(place.m_name));
             place.m_setFillIndicator.Reveal(unit.IsSetFill);
+            place.m_spareIndicator.Reveal(Own?.IsPlaceToFill(place.m_name) == true);
         }
         m_setLabel.Print(TextTable.Format("UNIT_SET_PROGRESS", row.Name, m_equippedItems.Count(place => unit.IsSetItem(place.m_name))));
         foreach (var place in m_equippedTechs)
