@@ -70,6 +70,30 @@ public sealed class FramingTests : StageTest
         Assert.True(Unit.Target is null && seen is { X: > 0.18f and < 0.82f, Y: > 0.18f and < 0.87f, Z: > 0 }, $"it is at {seen}");
     }
 
+    /// <summary>All enemies are farther away than a fight. The goal is so many metres to the right and ahead of the unit.</summary>
+    [Theory]
+    [InlineData(9, 0, 16.5f)]
+    [InlineData(-30, 5, 16.5f)]
+    [InlineData(0, 40, 10)]
+    [InlineData(0, -20, 24)]
+    public void Between_two_fights_the_way_is_seen_and_the_unit_stays_near_the_middle_and_large_enough(float right, float ahead, float farthest)
+    {
+        Face(new Vector3(0, 0, 45));
+        var (chase, framing) = (Controller.Active!, new Framing());
+        chase.Enabled = false;
+        HeadlessGame.Until(() =>
+        {
+            (Eye.Node.WorldPosition, Eye.Node.WorldRotation) = (chase.CalcPosition(), Angles.FromEuler(chase.CalcAngle(), 0, 0));
+            framing.Apply(Eye, Unit, m_place + new Vector3(right, 0, ahead));
+            return false;
+        }, 2.5f);
+
+        Assert.InRange(Eye.ToViewport(m_place).X, 0.35f, 0.65f);
+        Assert.True(Eye.ToViewport(m_place + Vector3.Normalize(new Vector3(right, 0, ahead)) * 8) is { X: > 0.18f and < 0.82f, Y: > 0.18f and < 0.87f, Z: > 0 });
+        Assert.InRange(Vector3.Distance(Eye.Node.WorldPosition, m_place), 5, farthest);
+        Assert.InRange(Angles.ToEuler(Eye.Node.WorldRotation).X, 10, 26); // it looks far ahead
+    }
+
     [Theory]
     [InlineData("another target")]
     [InlineData("another unit")]

@@ -145,8 +145,10 @@ public abstract class Controller : Component
     /// <summary>Moves the camera to the object's place and gives it the object's rotation.</summary>
     public virtual void SetTransform(Node? place)
     {
-        if (place is not null && Eye is { } eye)
-            (eye.WorldPosition, eye.WorldRotation) = (place.WorldPosition, place.WorldRotation);
+        if (place is null || Eye is not { } eye)
+            return;
+        (eye.WorldPosition, eye.WorldRotation) = (place.WorldPosition, place.WorldRotation);
+        m_framing.Reset();
     }
 
     public Vector3 WorldToViewportPoint(Vector3 world) => m_camera.OrNull()?.ToViewport(world) ?? Vector3.Zero;

@@ -35,35 +35,34 @@ public sealed class Framing
     /// <summary>How soon the camera follows.</summary>
     private const float ShiftSeconds = 0.35f, TiltSeconds = 0.9f;
 
-    private const float LeastWidth = 0.6f, Height = 1.7f, LeastSlope = 0.08f;
+    /// <summary>What is shown of a unit: so many metres to each side, and above its feet.</summary>
+    private const float Width = 0.6f, Height = 1.7f;
 
-    /// <summary>The size of a collider counts the length of its scale, which is this for one that is not scaled.</summary>
-    private const float UnitScale = 1.73f;
+    private const float LeastSlope = 0.08f;
 
     /// <summary>From the unit to what is shown with it.</summary>
     private Vector3 m_subject;
-    private float m_width;
     private bool m_isWay;
 
     /// <summary>Metres to the right, ahead over the ground, and back along the view.</summary>
     private Vector3 m_shift, m_shiftSpeed;
     private float m_tilt, m_tiltSpeed;
-    private Vector3 m_place, m_plainPlace;
+    private bool m_isApplied;
+
+    /// <summary>Where the camera stands without the framing.</summary>
+    private Vector3 m_plainPlace;
     private Quaternion m_plainTurn = Quaternion.Identity;
 
-    /// <summary>Puts the camera back to where it stood without the framing. If somebody else has moved it since, it stays, and the framing begins anew.</summary>
+    /// <summary>Puts the camera back to where it stood without the framing.</summary>
     public void Undo(Node eye)
     {
-        if (m_plainPlace == m_place)
-            return;
-        if (Vector3.DistanceSquared(eye.WorldPosition, m_place) > 1e-4f)
-            Reset();
-        else
+        if (m_isApplied)
             (eye.WorldPosition, eye.WorldRotation) = (m_plainPlace, m_plainTurn);
+        m_isApplied = false;
     }
 
     /// <summary>Forgets the shift, so that the camera stands at once where its controller puts it.</summary>
-    public void Reset() => (m_shift, m_shiftSpeed, m_tilt, m_tiltSpeed, m_place, m_plainPlace) = (default, default, 0, 0, default, default);
+    public void Reset() => (m_shift, m_shiftSpeed, m_tilt, m_tiltSpeed, m_isApplied) = (default, default, 0, 0, false);
 
     /// <summary>Hides that the camera was put elsewhere, if that is near: it is still shown where it was, and glides. Returns false for a longer way.</summary>
     public bool Bridge(Node eye, Vector3 from)
@@ -77,7 +76,6 @@ public sealed class Framing
         }
         var right = eye.Right;
         m_shift += new Vector3(Vector3.Dot(way, right), Vector3.Dot(way, Vector3.Cross(right, Vector3.UnitY)), 0);
-        m_place = m_plainPlace;
         return true;
     }
 
@@ -85,7 +83,7 @@ public sealed class Framing
     public void Apply(Camera camera, Actor? unit, Vector3? way)
     {
         var eye = camera.Node;
-        (m_plainPlace, m_plainTurn) = (eye.WorldPosition, eye.WorldRotation);
+        (m_isApplied, m_plainPlace, m_plainTurn) = (true, eye.WorldPosition, eye.WorldRotation);
         var isShown = unit is not null && Look(unit, way);
 
         m_tilt = Approach(m_tilt, isShown && !m_isWay ? Math.Max(0, Steep - Angles.ToEuler(m_plainTurn).X) : 0, ref m_tiltSpeed, TiltSeconds);
@@ -102,7 +100,6 @@ public sealed class Framing
         eye.WorldPosition += right * m_shift.X + Vector3.Cross(right, Vector3.UnitY) * m_shift.Y - eye.Forward * m_shift.Z;
         if (unit is not null)
             KeepShown(camera, unit.Node.WorldPosition);
-        m_place = eye.WorldPosition;
     }
 
     /// <summary>Moves the camera back when the fighters of a group would leave the picture.</summary>
@@ -110,7 +107,7 @@ public sealed class Framing
     {
         const float seconds = 0.5f, mostBack = 12;
         var (eye, back) = (camera.Node, 0f);
-        (m_plainPlace, m_plainTurn) = (eye.WorldPosition, eye.WorldRotation);
+        (m_isApplied, m_plainPlace, m_plainTurn) = (true, eye.WorldPosition, eye.WorldRotation);
         var half = MathF.Tan(camera.ShownField * MathF.PI / 360) * Edge;
         for (var i = 0; i < group.Count; i++)
         {
@@ -119,7 +116,6 @@ public sealed class Framing
         }
         m_shift = Approach(m_shift, new(0, 0, Math.Min(back, mostBack)), ref m_shiftSpeed, seconds);
         eye.WorldPosition -= eye.Forward * m_shift.Z;
-        m_place = eye.WorldPosition;
     }
 
     /// <summary>Moves the camera back over the ground at once when the unit would leave the picture at its lower edge, as in a dash towards the camera.</summary>
@@ -143,13 +139,11 @@ public sealed class Framing
         {
             m_isWay = false;
             m_subject = target.Node.WorldPosition - from;
-            m_width = Math.Max(LeastWidth, target.ColliderSize / UnitScale);
         }
         else if (way is { } goal)
         {
             m_isWay = true;
             m_subject = (goal - from) * Math.Min(1, Outlook / Math.Max(Vector3.Distance(from, goal), 0.01f));
-            m_width = LeastWidth;
         }
         else
         {
@@ -186,28 +180,23 @@ public sealed class Framing
         var wanted = (feet.Y - LeastFeet * half * feet.Z) / Math.Max(LeastSlope, sine - LeastFeet * half * cosine);
         return new(Into(own, Into(other, new Vector2(0, Math.Min(0, wanted)))), back);
 
-        (Vector2 Low, Vector2 High) OwnLimits(float back) => LimitsOf(unit.Node.WorldPosition, Math.Max(LeastWidth, unit.ColliderSize / UnitScale), back, ownShare);
+        (Vector2 Low, Vector2 High) OwnLimits(float back) => LimitsOf(unit.Node.WorldPosition, back, ownShare);
 
-        (Vector2 Low, Vector2 High) OtherLimits(float back) => LimitsOf(unit.Node.WorldPosition + m_subject, m_width, back, 1);
+        (Vector2 Low, Vector2 High) OtherLimits(float back) => LimitsOf(unit.Node.WorldPosition + m_subject, back, 1);
 
-        (Vector2 Low, Vector2 High) LimitsOf(Vector3 foot, float width, float back, float share)
+        (Vector2 Low, Vector2 High) LimitsOf(Vector3 foot, float back, float share)
         {
             var (least, most) = (new Vector2(float.MinValue), new Vector2(float.MaxValue));
-            foreach (var height in (ReadOnlySpan<float>)[0, Height * width / LeastWidth])
+            foreach (var height in (ReadOnlySpan<float>)[0, Height])
             {
                 var place = Vector3.Transform(foot + new Vector3(0, height, 0) - camera.Node.WorldPosition, turn) + new Vector3(0, 0, back);
-                least = Vector2.Max(least, new(place.X + width - sides * share * place.Z, (place.Y - up * place.Z) / high));
-                most = Vector2.Min(most, new(place.X - width + sides * share * place.Z, (place.Y + down * place.Z) / low));
+                least = Vector2.Max(least, new(place.X + Width - sides * share * place.Z, (place.Y - up * place.Z) / high));
+                most = Vector2.Min(most, new(place.X - Width + sides * share * place.Z, (place.Y + down * place.Z) / low));
             }
             return (least, most);
         }
 
-        // Where the limits exclude each other, their middle is the best place.
-        static Vector2 Into((Vector2 Low, Vector2 High) limits, Vector2 place)
-        {
-            var middle = (limits.Low + limits.High) / 2;
-            return Vector2.Max(Vector2.Min(limits.Low, middle), Vector2.Min(Vector2.Max(limits.High, middle), place));
-        }
+        static Vector2 Into((Vector2 Low, Vector2 High) limits, Vector2 place) => Vector2.Max(limits.Low, Vector2.Min(limits.High, place));
     }
 
     private static Vector3 Approach(Vector3 value, Vector3 goal, ref Vector3 speed, float seconds) =>
