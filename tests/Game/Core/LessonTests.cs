@@ -66,9 +66,9 @@ public sealed class LessonTests
     {
         using var game = new HeadlessGame("new");
         game.Start();
-        game.Play([.. File.ReadLines(Path.Combine(HeadlessGame.Journeys, "lessons.txt")).TakeWhile(line => line != "gone SkipLesson")]);
+        game.Play([.. File.ReadLines(Path.Combine(HeadlessGame.Journeys, "lessons.txt")).TakeWhile(line => line != "gone INVENTORY_DIALOG")]);
 
-        game.Play("gone SkipLesson", "click Confirm", "run 1", "click Functions/Execute", "click Confirm", "run 1");
+        game.Play("gone INVENTORY_DIALOG", "click Inventory", "wait INVENTORY_DIALOG", "run 1", "click Item1", "click Upgrade", "run 1", "click Functions/Execute", "click Confirm", "run 1");
         Assert.Equal(1u, AchievementManager.Instance!.GetAchievement("W_UPGRADE")?.Point);
 
         game.Play("key Escape", "gone UPGRADE_ITEM_DIALOG", "click Owned/Home", "wait LOBBY_DIALOG", "run 4");
