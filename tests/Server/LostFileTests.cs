@@ -85,6 +85,13 @@ public sealed class LostFileTests : IDisposable
         Assert.Equal(OperatingSystem.IsWindows() ? 7L : 8L, InCopy("SELECT min(options) FROM account"));
     }
 
+    [Fact]
+    public void A_full_disk_is_the_reason_whatever_finds_no_room_on_it()
+    {
+        if (File.Exists("/dev/full")) // only Linux has it
+            Assert.Equal(StateException.NotWritable, StateException.ReasonOf(Assert.ThrowsAny<IOException>(static () => File.WriteAllText("/dev/full", "a temporary file"))));
+    }
+
     /// <summary>Brings a file and its copy into each state. Then the captain goes on without the copy, or the server starts alone and nobody is asked.</summary>
     [Theory]
     [InlineData(FileState.Same, "early", "early")]
