@@ -32,6 +32,10 @@ public sealed class DefeatAdviceTests : IDisposable
         player.ActiveTeam!.GetList().ForEach(unit => unit.Upgrade = unit.MaxUpgradeStep);
         advice = DefeatAdvice.FindSource(player, lost)!.Value;
         Assert.Contains(advice.Materials, id => id.StartsWith("CORE_", StringComparison.Ordinal) && player.Inventory.CountWithRef(id) == 0);
+        // What is owned already helps first.
+        var bare = player.ActiveTeam.GetMember(1)!;
+        bare.UnequipItems(["WEAPON"]);
+        Assert.Contains(DefeatAdvice.Lines(player, lost, advice), line => line.StartsWith($"Equip {bare.Name}", StringComparison.Ordinal));
         Assert.Empty(m_game.Errors);
     }
 }

@@ -56,12 +56,15 @@ public sealed class DefeatAdvice : Component
 
     private static List<Instance.Character> Members(LocalPlayer player) => TeamOf(player)?.GetList() ?? [];
 
-    private static IEnumerable<string> Lines(LocalPlayer player, Stage lost, Source? source)
+    /// <summary>What helps, one sentence a line.</summary>
+    public static IEnumerable<string> Lines(LocalPlayer player, Stage lost, Source? source)
     {
         var team = Members(player);
         if (team.Find(static unit => unit.StatController.IsOtherWear(1)) is { } worn)
             yield return TextTable.Format("ADVICE_REPAIR", worn.Name);
-        if (team.Find(unit => Recipes.CanGrow(player, unit) || CharInstanceInfo.HasReadyGear(unit)) is { } ready)
+        if (team.Find(static unit => unit.HasPlaceToFill) is { } bare)
+            yield return TextTable.Format("ADVICE_EQUIP", bare.Name);
+        else if (team.Find(unit => Recipes.CanGrow(player, unit) || CharInstanceInfo.HasReadyGear(unit)) is { } ready)
             yield return TextTable.Format("ADVICE_UPGRADE", ready.Name);
         if (source is null || (Scene.Play.Instance.OrNull()?.DefeatReason == "DEFEAT_UNIT" && team.Exists(static unit => !unit.IsDie && unit.StatController.Life > unit.StatController.MaxLife / 2)))
             yield return TextTable.Localization("ADVICE_EXCHANGE");
