@@ -32,6 +32,10 @@ public sealed class ChangeAdviceTests : StageTest
             Assert.Equal(key, plate.Find("Key/Cap")!.Get<Label>()!.Text);
         }
 
+        hud.OnLocalCharacterHit(Unit, 1);
+        Wait(0.04f);
+        Assert.Equal(Vector3.One, plate.Scale); // it is announced once, not with each hit
+
         Pointer.Click(plate);
         Assert.True(HeadlessGame.Until(() => Unit != first && plate.Get<Widget>()!.Alpha == 0, 3));
         Assert.False(warning.IsActive);

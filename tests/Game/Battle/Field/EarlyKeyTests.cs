@@ -90,6 +90,7 @@ public sealed class EarlyKeyTests : StageTest
     [InlineData("STUNNED", Key.Space, true)]
     [InlineData("", Key.Space, true)] // while the unit flinches
     [InlineData("", Key.Q, true)]
+    [InlineData("PUSHED", Key.Q, true)]
     [InlineData("STUNNED", Key.Q, false)]
     public void A_key_tapped_while_the_unit_cannot_act_acts_afterwards_but_no_technique_outlasts_a_state(string state, Key key, bool acts)
     {
@@ -177,10 +178,16 @@ public sealed class EarlyKeyTests : StageTest
     [Theory]
     [InlineData(Key.Shift, 0.12f)]
     [InlineData(Key.Q, 0.12f)]
+    [InlineData(Key.Q, 0.12f, true)]
     [InlineData(Key.Q, 0.8f)]
-    public void What_is_pressed_during_a_relief_is_for_the_unit_that_comes_in(Key key, float after)
+    public void What_is_pressed_during_a_relief_is_for_the_unit_that_comes_in(Key key, float after, bool isSpent = false)
     {
         BeginFight("100104", 2);
+        if (isSpent) // the technique of the unit that leaves
+        {
+            Keyboard.Tap(key);
+            Assert.True(HeadlessGame.Until(() => IsUsingTechnique, 1) && HeadlessGame.Until(() => !IsUsingTechnique, 10));
+        }
         Keyboard.Tap(Key.D2);
         Wait(after);
         Keyboard.Tap(key);
@@ -244,15 +251,27 @@ public sealed class EarlyKeyTests : StageTest
         var hud = Loop.FindFirst<UnitPlayHud>()!;
         Keyboard.Press(Key.Shift);
         Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1));
-        var place = Unit.GetPosition();
+        var (unit, place) = (Unit, Unit.GetPosition());
         hud.LockControl(true, false);
+        Keyboard.Tap(Key.D2);
         Keyboard.Press(Key.W);
-        Assert.False(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic || HasMoved(), 1));
+        Assert.False(HeadlessGame.Until(() => Unit != unit || Unit.IsInvokedCharacteristic || HasMoved(), 1));
 
         hud.LockControl(false, false);
         Assert.True(HeadlessGame.Until(HasMoved, 1));
 
         bool HasMoved() => Vector3.Distance(place, Unit.GetPosition()) > 0.1f;
+    }
+
+    [Fact]
+    public void Only_who_has_a_special_move_has_a_button_for_it()
+    {
+        BeginFight("100104", machine: "unit-cindermoth");
+        var (first, button) = (Unit, Loop.FindFirst<UnitPlayHud>()!.Node.Find("Controls/Special")!);
+        Assert.False(button.IsActive);
+
+        Keyboard.Tap(Key.D2);
+        Assert.True(HeadlessGame.Until(() => Unit != first && button.IsActive, 3));
     }
 
     [Fact]
@@ -333,6 +352,8 @@ public sealed class EarlyKeyTests : StageTest
         Wait(3);
         Assert.Same(second, Battle.Participant.GetCharacter(0));
 
+        Keyboard.Tap(Key.D2); // who has just left rests, and the player is told
+        Assert.True(HeadlessGame.Until(static () => Loop.FindAll<Label>().Exists(static label => label.Text == TextTable.Localization("CHARACTER_DIE_NO_CHANGE")), 0.5f));
         Keyboard.Tap(Key.D3);
         Assert.True(HeadlessGame.Until(() => Battle.Participant.GetCharacter(0) != second, 0.2f));
     }

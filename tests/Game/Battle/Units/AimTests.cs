@@ -101,6 +101,8 @@ public sealed class AimTests : IDisposable
         Assert.Same(far, unit.Target);
         far.SetPosition(new Vector3(19, 0, 0));
 
+        Battlefield.Run(4, () => { unit.Aim.Attack(false, false, false); return false; }); // he takes his time
+        Assert.False(Hold(unit, 2, until: () => unit.Target != far));
         Assert.False(Hold(unit, 4, new Vector3(0, 0, -0.01f), () => unit.Target != far));
         Assert.False(Hold(unit, 2, until: () => unit.Target != far));
         Assert.True(Hold(unit, 2, until: () => unit.Target == near));
