@@ -155,7 +155,7 @@ public class BattlePointDialog : StructureDialog
 
     private void FollowShip()
     {
-        if (IsRunning && !IsClosing && m_figure.Alive() && (War.LocalInfo.IsMoving || m_shownVoyage != (War.LocalInfo.CurPoint, 0)))
+        if (IsRunning && !IsClosing && m_figure.Alive() && PlayerManager.LocalPlayer is not null && (War.LocalInfo.IsMoving || m_shownVoyage != (War.LocalInfo.CurPoint, 0)))
             UpdateWay();
     }
 
