@@ -12,8 +12,8 @@ public sealed class LocalServer : IDisposable
     internal const string UnknownFault = "SERVER_DOES_NOT_START";
 
     /// <summary>
-    /// Milliseconds that the server gets to end by itself, also on a busy machine. Killing it loses nothing, but leaves the latest
-    /// requests in a file beside the database, so that a player who copies server.db alone would miss them.
+    /// Milliseconds that the server gets to end by itself, also on a busy machine. Killing it loses no request, but a new captain's copy
+    /// is only made anew at the end.
     /// </summary>
     private const int Patience = 10_000;
 

@@ -86,6 +86,16 @@ public sealed class LostFileTests : IDisposable
     }
 
     [Fact]
+    public void A_killed_server_leaves_a_whole_file_and_nothing_beside_it_that_would_be_mixed_into_an_older_one()
+    {
+        using var store = new Store(State);
+        Add(store, m_key, "Okoro");
+        File.Copy(State, PathOf("killed.db"));
+        Assert.Equal("Okoro", Run(PathOf("killed.db"), "SELECT name FROM account"));
+        Assert.Empty(m_folder.GetFiles("server.db-*"));
+    }
+
+    [Fact]
     public void A_full_disk_is_the_reason_whatever_finds_no_room_on_it()
     {
         if (File.Exists("/dev/full")) // only Linux has it

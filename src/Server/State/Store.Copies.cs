@@ -55,7 +55,7 @@ public sealed partial class Store
 
     private static void SetAside(string path, FileState state)
     {
-        foreach (var rest in (string[])["-wal", "-shm"])
+        foreach (var rest in (string[])["-journal", "-wal", "-shm"])
             File.Delete(path + rest);
         CaptainFiles.SetAside(path, path, state == FileState.Damaged ? "damaged" : "old");
     }

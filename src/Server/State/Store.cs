@@ -12,10 +12,11 @@ namespace OVMod.Server.State;
 /// </summary>
 public sealed partial class Store : IDisposable
 {
-    private const string Modes = """
-        PRAGMA journal_mode = WAL;
-        PRAGMA synchronous = NORMAL;
-        """;
+    /// <summary>
+    /// Without a log beside it the file is whole after each transaction. SQLite would mix the log of a killed server into whatever older
+    /// file somebody has put in the place. Versions before 28 December 2026 had such a log.
+    /// </summary>
+    private const string Modes = "PRAGMA journal_mode = DELETE";
 
     private const string Tables = """
         CREATE TABLE IF NOT EXISTS account (
