@@ -7,6 +7,7 @@ public class MessageBox : ModalDialog
 {
     private Label? m_message;
     private Action? m_confirmHandler;
+    private bool m_hasOpened;
 
     public void SetMessage(string message, Action? confirmHandler) => SetMessageIndirect(TextTable.Localization(message), confirmHandler);
 
@@ -21,6 +22,20 @@ public class MessageBox : ModalDialog
     {
         DisableButtons();
         Close();
+    }
+
+    protected override void OnOpened()
+    {
+        m_hasOpened = true;
+        base.OnOpened();
+    }
+
+    /// <summary>A brisk player closes the box before its opening has ended. Whoever waits for it learns of it all the same.</summary>
+    protected override void OnPrepareToClose()
+    {
+        if (!m_hasOpened)
+            OnOpened();
+        base.OnPrepareToClose();
     }
 
     protected override void OnClosed()
