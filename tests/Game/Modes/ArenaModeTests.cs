@@ -1,4 +1,5 @@
 using OVMod.Engine;
+using OVMod.Engine.Ui;
 using OVMod.Participant;
 using OVMod.Scene;
 using OVMod.UI;
@@ -48,7 +49,15 @@ public sealed class ArenaModeTests : IDisposable
         Assert.Same(own.GetActivatedCharacterEntity()!.Node, RadarDialog.Center);
         Assert.InRange(other.CurTotalHp, 1u, other.MaxTotalHp - 1);
 
-        for (var i = 0; i < 3; i++)
+        var unit = own.GetActivatedCharacterEntity()!;
+        Assert.True(HeadlessGame.Until(() => unit is { IsInvincible: false, IsControlable: true }, 5));
+        unit.AddBuff(Data.BuffTable.Instance.Find("STUNNED")!);
+        Keyboard.Tap(Key.Shift);
+        HeadlessGame.Until(() => false, 0.1f);
+        unit.OnDeath();
+        Assert.False(HeadlessGame.Until(() => own.GetActivatedCharacterEntity() is { IsInvokedCharacteristic: true } next && next != unit, 1.5f)); // the key was not meant for him
+
+        for (var i = 0; i < 2; i++)
         {
             Assert.True(battle.IsPlaying);
             Fell(own);
