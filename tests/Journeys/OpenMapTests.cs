@@ -1,7 +1,5 @@
 using Common;
-using OVMod.Engine;
 using OVMod.SubSystem;
-using OVMod.UI.RvR;
 using PacketDataDef;
 
 namespace OVMod.Tests.Journeys;
