@@ -1,3 +1,4 @@
+using OVMod.Engine.Ui;
 using OVMod.Instance;
 
 namespace OVMod.UI;
@@ -35,7 +36,13 @@ public sealed class SpecifyCharacterInfoDialog : Dialog
 
     public void UpdateEntity() => m_showcase.Show(m_character)?.TouchReaction();
 
-    public void UpdateStatus() => m_characterPanel.OrNull()?.SetCharacter(PlayerManager.LocalPlayer, m_character);
+    /// <summary>Shows the unit. Only places with an item can be clicked.</summary>
+    public void UpdateStatus()
+    {
+        m_characterPanel.OrNull()?.SetCharacter(PlayerManager.LocalPlayer, m_character);
+        foreach (var place in Node.GetAllBelow<ItemInstanceInfo>(true))
+            place.Node.Get<Button>().Allow(place.Instance is { IsVirtualItem: false });
+    }
 
     /// <summary>A click on one of the unit's item slots.</summary>
     public void OnPlace(string place) => OnSelectedItem(Current?.GetEquippedItem(place));
