@@ -18,6 +18,9 @@ public partial class ItemInfoPanel : Panel
     /// <summary>Tells where items are equipped. Shown for a wearable item while the panel has no target unit.</summary>
     private Node? m_equipGuide;
 
+    /// <summary>Parts the buttons from the values. Another player's item has no buttons.</summary>
+    private Node? m_buttonLine;
+
     private Button? m_equipButton, m_unequipButton, m_promoteButton, m_upgradeButton, m_disassembleButton, m_useButton, m_infoButton, m_sellButton;
 
     /// <summary>Each covers one of the buttons while the player has not unlocked what it does.</summary>
@@ -87,6 +90,7 @@ public partial class ItemInfoPanel : Panel
         m_promoteButton.ShowReadiness(m_item?.Upgrade >= m_item?.MaxUpgradeStep);
         m_sellButton.Reveal(m_item is { IsEquipped: false } && m_item.Owner == player);
         m_equipGuide.Reveal(m_character is null && m_item is { IsEquipped: false } && m_item.Owner == player && m_dbItem?.IsWearable() == true);
+        m_buttonLine.Reveal(m_item?.Owner == player);
         m_lockSell.Reveal(!player.IsUnlockUnitSellSystem);
         m_lockDisassemble.Reveal(!player.IsUnlockDisassembleSystem);
         m_lockUpgrade.Reveal(!player.IsUnlockUpgradeSystem);
