@@ -34,8 +34,7 @@ public sealed class HotKey : Component
 
     /// <summary>
     /// When true, a key that is still down presses the control as soon as it can be reached. For controls that act as long
-    /// as they are held, or that the player needs at once. Such a key also waits while its button is switched off, and a short
-    /// tap is remembered for a moment. Such a control also takes presses as soon as it is there.
+    /// as they are held, or that the player needs at once. Such a control also takes presses as soon as it is there.
     /// </summary>
     public bool Waits { get; set; }
 

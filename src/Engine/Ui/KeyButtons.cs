@@ -2,13 +2,7 @@ namespace OVMod.Engine.Ui;
 
 internal static class KeyButtons
 {
-    /// <summary>How long a tap is remembered that no button took. A boss's entrance is a little shorter.</summary>
-    private const double TapSeconds = 5;
-
     private static readonly List<HotKey> s_all = [], s_held = [];
-
-    /// <summary>The keys that were tapped in vain, with the game's time until which each is remembered.</summary>
-    private static readonly Dictionary<Key, double> s_tapped = [];
 
     public static void Add(HotKey key) => s_all.Add(key);
 
@@ -23,7 +17,6 @@ internal static class KeyButtons
     {
         if (Find(key) is { } hotKey)
         {
-            s_tapped.Remove(key);
             if (hotKey.Waits || Reading.Takes(key, hotKey.Node))
                 Press(hotKey);
         }
@@ -31,10 +24,6 @@ internal static class KeyButtons
         {
             if (Reading.Takes(key, late.Node) && !Reading.IsHasty(key))
                 LateClicks.Add(Reading.Offer.Of(late.Node));
-        }
-        else if (GameTime.Scale > 0) // a press in the pause is not meant for the battle
-        {
-            s_tapped[key] = GameTime.Now + TapSeconds;
         }
     }
 
@@ -47,28 +36,12 @@ internal static class KeyButtons
         return null;
     }
 
-    /// <summary>
-    /// Presses a control that waits for a key, if it is down or was tapped just now, and nothing covers it any more. Keys that
-    /// were tapped come in their order, one in each frame.
-    /// </summary>
+    /// <summary>Presses a control that waits for a key which is still down, once nothing covers it any more.</summary>
     public static void PressWaiting()
     {
-        HotKey? first = null;
-        for (var i = s_all.Count - 1; i >= 0; i--)
-            if (s_all[i] is { Waits: true } hotKey && !IsHeld(hotKey.Key) && IsWanted(hotKey.Key) && hotKey.IsReachable && (first is null || TapOf(hotKey) < TapOf(first)))
-                first = hotKey;
-        if (first is null)
-            return;
-        s_tapped.Remove(first.Key);
-        Press(first);
-        if (!Keyboard.IsHeld(first.Key))
-            Release(first.Key);
+        if (s_all.FindLast(static key => key.Waits && Keyboard.IsDown(key.Key) && Keyboard.IsHeld(key.Key) && !IsHeld(key.Key) && key.IsReachable) is { } first)
+            Press(first);
     }
-
-    private static double TapOf(HotKey hotKey) => s_tapped.GetValueOrDefault(hotKey.Key, double.MaxValue);
-
-    /// <summary>Whether a key is still down or was tapped in vain. One that has just been let go has had its effect.</summary>
-    private static bool IsWanted(Key key) => Keyboard.IsDown(key) && Keyboard.IsHeld(key) || s_tapped.GetValueOrDefault(key) > GameTime.Now;
 
     private static void Press(HotKey key)
     {
@@ -100,12 +73,9 @@ internal static class KeyButtons
         }
     }
 
-    public static void ForgetTaps() => s_tapped.Clear();
-
     public static void Clear()
     {
         s_all.Clear();
         s_held.Clear();
-        s_tapped.Clear();
     }
 }

@@ -123,9 +123,6 @@ public static class Keyboard
             KeyButtons.Press(stroke.Key);
     }
 
-    /// <summary>Forgets the keys that were tapped for controls which could not be reached yet.</summary>
-    public static void ForgetTaps() => KeyButtons.ForgetTaps();
-
     /// <summary>Makes the strokes since the last tick readable in this one.</summary>
     internal static void BeginTick()
     {

@@ -86,7 +86,7 @@ public abstract partial class Play
     {
         if (m_cameraController.Alive())
             m_cameraController.Enabled = false;
-        IsPlaying = false;
+        IsPlaying = m_isPauseWanted = false;
         m_defaultHUD.OrNull()?.CloseSubPanels();
         SleepAllActors();
     }

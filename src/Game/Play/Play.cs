@@ -48,12 +48,8 @@ public abstract partial class Play : Scene
     protected PlayHud? m_defaultHUD;
     protected Env.Environment? m_environment;
     protected bool m_isKeepPlayerStats;
-    private int m_phaseStart;
 
-    /// <summary>
-    /// True when the player has asked for the pause menu during the introduction, a boss's entrance or a fade, which would stand
-    /// still over the menu. It opens afterwards.
-    /// </summary>
+    /// <summary>True when the player has asked for the pause menu during a fade, which would stand still over it. It opens afterwards.</summary>
     private bool m_isPauseWanted;
 
     /// <summary>The running battle, or null.</summary>
@@ -92,9 +88,6 @@ public abstract partial class Play : Scene
     public int Phase => PhaseController.OrNull()?.CurPhase ?? -1;
 
     public bool IsPhasePlaying { get; private set; }
-
-    /// <summary>False until a boss that comes with the phase has begun its entrance, which would interrupt a technique.</summary>
-    public bool IsPhaseReady => IsPhasePlaying && GameTime.Tick - m_phaseStart > 1;
 
     /// <summary>False before and after the fight, and while a boss is presented. No time limit runs on then.</summary>
     public bool IsPlaying { get; private set; }
@@ -285,7 +278,7 @@ public abstract partial class Play : Scene
     public virtual void OnStartPhase(Phase phase)
     {
         GameRandom.BeginBattle();
-        (IsPhasePlaying, m_phaseStart) = (true, GameTime.Tick);
+        IsPhasePlaying = true;
         Participant?.OnStartPhase(phase);
         m_defaultHUD.OrNull()?.OnStartPhase(phase);
     }
@@ -384,7 +377,7 @@ public abstract partial class Play : Scene
 
     public override void OnSelectedSystemButton()
     {
-        m_isPauseWanted = CurStateName is "introduce" or "camera" || OVFadeController.IsCovered;
+        m_isPauseWanted = IsPlaying && OVFadeController.IsCovered;
         if (IsPlaying && !m_isPauseWanted)
             DialogManager.Open<PauseDialog>("PLAY_PAUSE_DIALOG")?.SetExitConfirmMessage(GetExitConfirmMessage(), GetExitPrice());
     }

@@ -324,7 +324,7 @@ public class ControlTests : UiTest
         Frames(3);
         button.Enabled = true;
         Frames(2);
-        Assert.Equal((false, 3), (button.IsHeld, m_told.Count)); // the tap was remembered, and acts once
+        Assert.Equal((false, 2), (button.IsHeld, m_told.Count)); // a tap acts at once or not at all
     }
 
     /// <summary>Each click of "known" switches input off, as a request does until it is answered. Meanwhile the player clicks again.</summary>

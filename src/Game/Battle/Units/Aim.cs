@@ -6,26 +6,30 @@ namespace OVMod.Entity;
 /// </summary>
 public sealed class Aim(Character unit)
 {
-    /// <summary>For so long a unit that stands strikes in vain at a target that the player has picked.</summary>
+    /// <summary>For so long a gun fires in vain at a target that the player has picked.</summary>
     private const float PickedSeconds = 3;
+
+    /// <summary>The size of a shot, and how far beside the unit's middle it flies, because the gun is in the right hand.</summary>
+    private const float ShotRadius = 0.35f, ShotOffset = 0.15f;
 
     /// <summary>The targets that have been selected since all enemies had their turn.</summary>
     private readonly HashSet<int> m_latestTargetList = [];
-    private Actor? m_picked;
     private double m_pickedUntil;
     private Predicate<Actor>? m_canStrike;
 
-    /// <summary>Called in each tick in which the unit obeys.</summary>
+    private bool Shoots => unit.Weapon is { Shoots: true };
+
+    /// <summary>Called in each tick in which the unit obeys. A gun leaves a target that it cannot hit for one that it can.</summary>
     /// <param name="isHeld">The attack key is down</param>
-    /// <param name="isNew">It has just been pressed. Such a press always strikes</param>
-    /// <param name="isSteered">The player also walks. A blow in vain would nail the unit to its place, so it walks on until it can strike its target</param>
-    public void Attack(bool isHeld, bool isNew, bool isSteered)
+    /// <param name="isSteered">The player also walks. Blows at nobody would nail the unit to its place, so it goes on</param>
+    public void Attack(bool isHeld, bool isSteered)
     {
-        if (isSteered || !isHeld)
-            m_pickedUntil = GameTime.Now + PickedSeconds; // the player may be on his way there
-        if (isHeld)
-            Choose();
-        unit.ActiveWeapon(isHeld && (isNew || !isSteered || CanStrike(unit.Target)));
+        if (isHeld && unit.Target is null)
+            SelectNext();
+        else if (isHeld && Shoots && GameTime.Now >= m_pickedUntil && !CanStrike(unit.Target)
+            && unit.FindNearestFoe(unit.m_visibility, m_canStrike ??= CanStrike) is { } other)
+            unit.OnUpdateTarget(other);
+        unit.ActiveWeapon(isHeld && (Shoots || !isSteered || unit.Target is not null));
     }
 
     /// <summary>
@@ -36,17 +40,39 @@ public sealed class Aim(Character unit)
     {
         if (!enemy.Alive() || unit.ActionTable is not { } table)
             return false;
-        if (unit.Weapon is not { Shoots: true } && unit.CalculateDistanceToTarget(enemy) < ActionDash.MIN_DISTANCE)
+        if (!Shoots && unit.CalculateDistanceToTarget(enemy) < ActionDash.MIN_DISTANCE)
             return true;
-        return (unit.Weapon is { Shoots: true } ? !IsTooFar(enemy) : table.CanRush) && !unit.Controller!.IsBlockedForward(enemy);
+        return (Shoots ? !IsTooFar(enemy) : table.CanRush) && !IsCovered(enemy);
     }
 
     /// <summary>Whether an enemy is out of reach of a shot or a blow.</summary>
     public bool IsTooFar(Actor enemy) => unit.ActionTable is { } table
-        && unit.CalculateDistanceToTarget(enemy) > table.MaxRange * (unit.Weapon is { Shoots: true } ? ActionRange.RangeFactor : 1);
+        && unit.CalculateDistanceToTarget(enemy) > table.MaxRange * (Shoots ? ActionRange.RangeFactor : 1);
 
-    /// <summary>Selects the next enemy for the player: from near to far, crates last, and nobody twice before all had their turn.</summary>
+    /// <summary>Whether a wall stops a shot on its way to an enemy.</summary>
+    private bool IsCovered(Actor enemy)
+    {
+        var way = Vector3.Normalize(enemy.HitPosition - unit.HitPosition);
+        var start = unit.HitPosition + Vector3.Cross(Vector3.UnitY, way) * ShotOffset;
+        var length = unit.CalculateDistanceToTarget(enemy) - ShotRadius;
+        for (var flown = 0f; flown < length; flown += ShotRadius)
+            if (Entity.Overlap(start + way * flown, ShotRadius, OVDamager.StaticLayers).Count > 0)
+                return true;
+        return false;
+    }
+
+    /// <summary>Selects the next enemy for the player.</summary>
     public void PickNext()
+    {
+        SelectNext();
+        m_pickedUntil = GameTime.Now + PickedSeconds;
+    }
+
+    /// <summary>Lets all enemies have their turn again.</summary>
+    public void ForgetTurns() => m_latestTargetList.Clear();
+
+    /// <summary>From near to far, and nobody twice before all had their turn.</summary>
+    private void SelectNext()
     {
         if (unit.FindNearestEnemyList(unit.m_visibility) is not { } enemies)
             return;
@@ -59,20 +85,9 @@ public sealed class Aim(Character unit)
         if (next is null)
             return;
         m_latestTargetList.Add(next.Node.Id);
-        (m_picked, m_pickedUntil) = (next, GameTime.Now + PickedSeconds);
         unit.OnUpdateTarget(next);
     }
 
-    /// <summary>A target out of reach or behind cover makes room for the nearest enemy whom the unit can strike. So does a crate.</summary>
-    private void Choose()
-    {
-        if (unit.Target is not { } target || target == m_picked && GameTime.Now < m_pickedUntil)
-            return;
-        if ((target is Item || IsTooFar(target) || !CanStrike(target)) && unit.FindNearestFoe(unit.m_visibility, m_canStrike ??= CanStrike) is { } other && other != target)
-            unit.OnUpdateTarget(other);
-    }
-
     private int CompareRank(Actor a, Actor b) => a.Node.Layer != b.Node.Layer ? a.Node.Layer.CompareTo(b.Node.Layer)
-        : a is Item != b is Item ? (a is Item).CompareTo(b is Item)
         : unit.CalculateDistanceToTarget(a).CompareTo(unit.CalculateDistanceToTarget(b));
 }

@@ -13,8 +13,6 @@ public abstract class DailyMode : Reward
     /// <summary>The name under which each sent report is counted, whether won or lost.</summary>
     protected abstract string ReportEvent { get; }
 
-    public override string GetExitConfirmMessage() => "DAILY_LEAVE";
-
     public override string GetExitPrice() => "LEAVE_COSTS_RUN";
 
     protected override bool InitializeLevel()

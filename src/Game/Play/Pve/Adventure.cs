@@ -40,7 +40,6 @@ public partial class Adventure : Reward
         void Choose(Entity.ControlType type)
         {
             SetControlMode(type);
-            (m_defaultHUD.OrNull() as UnitPlayHud)?.ForgetEarlyToggle();
             base.OnEnterIntroduceState();
         }
     }

@@ -143,8 +143,6 @@ public sealed class RvRShipPlay : RvR
 
     // ---------- the end ----------
 
-    public override string GetExitConfirmMessage() => "DUEL_LEAVE";
-
     protected override void OnLocalPlayerCharacterDie()
     {
         if (IsPlaying)

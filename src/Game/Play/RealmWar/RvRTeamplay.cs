@@ -47,8 +47,6 @@ public sealed class RvRTeamplay : RvR
 
     private static bool HasWarrant => PlayerManager.LocalPlayer?.RvRTicketCharger is { Current: >= 1 };
 
-    public override string? GetExitConfirmMessage() => HasWarrant ? "WAR_LEAVE" : null;
-
     public override string GetExitPrice() => HasWarrant ? base.GetExitPrice() : "";
 
     /// <summary>The server takes the warrant of a battle without a report only when the player next needs one, so it is counted here.</summary>

@@ -31,8 +31,6 @@ public abstract class PvP : Versus
         return base.InitializeLevel();
     }
 
-    public override string? GetExitConfirmMessage() => "ARENA_LEAVE";
-
     public override string GetExitPrice() => "LEAVE_COSTS_MATCH";
 
     protected override MatchInfoDialog? OpenMatchInfo() => DialogManager.Open<PvPMatchInfoDialog>("PVP_MATCH_INFO_DIALOG");

@@ -36,7 +36,10 @@ public sealed class ChangeAdviceTests : StageTest
         Wait(0.04f);
         Assert.Equal(Vector3.One, plate.Scale); // it is announced once, not with each hit
 
-        Pointer.Click(plate);
+        Pointer.Click(plate); // it is no button
+        Wait(0.5f);
+        Assert.Same(first, Unit);
+        Keyboard.Tap(Key.D2);
         Assert.True(HeadlessGame.Until(() => Unit != first && plate.Get<Widget>()!.Alpha == 0, 3));
         Assert.False(warning.IsActive);
 

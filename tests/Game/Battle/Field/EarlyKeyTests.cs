@@ -19,13 +19,13 @@ public sealed class EarlyKeyTests : StageTest
         Key.F => Unit.IsAIMode,
         Key.Escape => DialogManager.IsOpen("PLAY_PAUSE_DIALOG"),
         Key.Shift => Unit.IsInvokedCharacteristic,
+        Key.D2 => false,
         _ => Unit.ActionTable!.IsProgress,
     };
 
     [Theory]
     [InlineData(Key.Space)]
     [InlineData(Key.Shift)]
-    [InlineData(Key.Q)]
     public void A_key_held_since_the_introduction_acts_when_the_fight_begins(Key key)
     {
         Begin("100104");
@@ -36,87 +36,63 @@ public sealed class EarlyKeyTests : StageTest
         Assert.True(HeadlessGame.Until(() => HasActed(key), 3));
     }
 
+    /// <summary>Keys act now or not at all, whether the battle has not begun, the controls are locked or the unit cannot obey.</summary>
     [Theory]
-    [InlineData("100104", Key.Space)]
-    [InlineData("100104", Key.F)]
-    [InlineData("200101", Key.Escape)]
-    public void So_does_a_key_that_was_only_tapped(string stage, Key key)
+    [InlineData("introduction", Key.Space, Key.Shift, Key.Q, Key.F, Key.Escape)]
+    [InlineData("entrance", Key.Space, Key.Shift, Key.Q, Key.D2, Key.Escape)]
+    [InlineData("ultimate", Key.Space, Key.Shift, Key.Q, Key.D2)]
+    [InlineData("flinch", Key.Space, Key.Q)]
+    [InlineData("stun", Key.Space, Key.Shift, Key.Q)]
+    [InlineData("relief", Key.Space, Key.Shift, Key.Q)]
+    [InlineData("fall", Key.Space, Key.Shift, Key.Q, Key.D2)]
+    public void A_key_tapped_in_vain_does_nothing_later(string moment, params Key[] keys)
     {
-        Begin(stage);
-        Assert.True(HeadlessGame.Until(() => Battle.CurStateName == "introduce"));
-        Keyboard.Tap(key);
-        Assert.True(HeadlessGame.Until(() => HasActed(key), 9));
-        Wait(0.3f);
-
-        Assert.False(key == Key.Escape && OVFadeController.IsCovered); // a fade that stands still would hide the menu
-    }
-
-    /// <summary>The question asks whether the unit shall fight on its own. "F" before "Yes" wishes the same, and must not switch it off again.</summary>
-    [Fact]
-    public void A_key_tapped_behind_the_question_does_not_undo_the_answer()
-    {
-        Begin("100104");
-        PlayRecordManager.Initialize("", []);
-        PlayRecordManager.Update("100104", 60, 2);
-        Assert.True(HeadlessGame.Until(static () => DialogManager.Instance?.ModalDialog.Alive() == true));
-        Wait(0.5f);
-        Keyboard.Tap(Key.F);
-        Wait(0.5f);
-        Keyboard.Tap(Key.Enter);
-        Assert.True(HeadlessGame.Until(() => Battle.IsPhasePlaying));
-        Wait(2);
-        PlayRecordManager.Reset();
-
-        Assert.True(Unit.IsAIMode);
-    }
-
-    [Theory]
-    [InlineData(Key.Space)]
-    [InlineData(Key.Shift)]
-    public void A_key_tapped_in_the_shot_of_an_ultimate_acts_afterwards(Key key)
-    {
-        BeginFight("100404");
-        var ultimate = Unit.Node.GetBelow<TechBooster>(true)!.Techniques[^1];
-        Keyboard.Tap(Key.G);
-        Wait(0.5f);
-        Keyboard.Tap(key);
-        Assert.True(HeadlessGame.Until(() => ultimate.CurStatus == OVMod.Stats.Technique.Status.COOLING, 5));
-
-        Assert.True(HeadlessGame.Until(() => HasActed(key), 0.5f));
-    }
-
-    [Theory]
-    [InlineData("STUNNED", Key.Shift, true)]
-    [InlineData("STUNNED", Key.Space, true)]
-    [InlineData("", Key.Space, true)] // while the unit flinches
-    [InlineData("", Key.Q, true)]
-    [InlineData("PUSHED", Key.Q, true)]
-    [InlineData("STUNNED", Key.Q, false)]
-    public void A_key_tapped_while_the_unit_cannot_act_acts_afterwards_but_no_technique_outlasts_a_state(string state, Key key, bool acts)
-    {
-        BeginFight("100104");
-        if (state.Length > 0)
-            Unit.AddBuff(BuffTable.Instance.Find(state)!);
+        if (moment is "introduction" or "entrance")
+        {
+            Begin(moment == "entrance" ? "200101" : "100104");
+            Assert.True(HeadlessGame.Until(() => Battle.CurStateName == (moment == "entrance" ? "camera" : "introduce"), 40));
+        }
         else
-            Unit.OnHit(Loop.FindAll<NPC>().First(static foe => foe.IsAttackable()), 1, default, default, null);
+        {
+            BeginFight("100404");
+        }
+        switch (moment)
+        {
+            case "ultimate":
+                Keyboard.Tap(Key.G);
+                Wait(0.5f);
+                break;
+            case "flinch":
+                Unit.OnHit(Loop.FindAll<NPC>().First(static foe => foe.IsAttackable()), 1, default, default, null);
+                break;
+            case "stun":
+                Unit.AddBuff(BuffTable.Instance.Find("STUNNED")!);
+                break;
+            case "relief":
+                Keyboard.Tap(Key.D2);
+                Wait(0.12f);
+                break;
+            case "fall":
+                Fall(true);
+                break;
+        }
         Wait(0.04f);
-        Assert.False(Unit.IsControlable);
-        Keyboard.Tap(key);
+        Assert.False(moment is "flinch" or "stun" && Unit.IsControlable);
+        var first = Unit;
+        foreach (var key in keys)
+            Keyboard.Tap(key);
+        Wait(0.5f);
+        if (moment == "fall")
+            Fall(false);
+        Assert.True(HeadlessGame.Until(() => Battle.IsPhasePlaying && Unit.IsControlable && !IsUsingTechnique, 15));
 
-        Assert.Equal(acts, HeadlessGame.Until(() => HasActed(key), 4));
-    }
+        Assert.False(HeadlessGame.Until(() => keys.Any(HasActed) || keys.Contains(Key.D2) && Unit != first, 3));
 
-    [Fact]
-    public void A_short_tap_is_enough_for_a_dash_out_of_an_attack()
-    {
-        BeginFight("100104");
-        Keyboard.Press(Key.Space);
-        Assert.True(HeadlessGame.Until(() => Unit.ActionTable!.IsProgress, 3));
-        Keyboard.Release(Key.Space);
-        Keyboard.Tap(Key.Shift);
-
-        Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1.2f));
-        Assert.False(Unit.ActionTable!.IsProgress); // the blow is over
+        void Fall(bool hasFallen)
+        {
+            Battle.Participant!.GetCharacter(0)!.IsDie = hasFallen;
+            Loop.FindFirst<UnitPlayHud>()!.LockControl(hasFallen, true);
+        }
     }
 
     [Fact]
@@ -175,75 +151,6 @@ public sealed class EarlyKeyTests : StageTest
         Assert.True(HeadlessGame.Until(() => !Unit.IsInvokedCharacteristic, 0.6f));
     }
 
-    [Theory]
-    [InlineData(Key.Shift, 0.12f)]
-    [InlineData(Key.Q, 0.12f)]
-    [InlineData(Key.Q, 0.12f, true)]
-    [InlineData(Key.Q, 0.8f)]
-    public void What_is_pressed_during_a_relief_is_for_the_unit_that_comes_in(Key key, float after, bool isSpent = false)
-    {
-        BeginFight("100104", 2);
-        if (isSpent) // the technique of the unit that leaves
-        {
-            Keyboard.Tap(key);
-            Assert.True(HeadlessGame.Until(() => IsUsingTechnique, 1) && HeadlessGame.Until(() => !IsUsingTechnique, 10));
-        }
-        Keyboard.Tap(Key.D2);
-        Wait(after);
-        Keyboard.Tap(key);
-        Assert.True(HeadlessGame.Until(() => HasActed(key), 3));
-        Assert.Equal("unit-shrike", Unit.RefCharacter!.Reference!.Id[..^2]);
-    }
-
-    /// <summary>The unit cannot obey because its technique cools, because it is stunned, or because it flinches. The next one must not do it instead.</summary>
-    [Theory]
-    [InlineData(Key.Q, "")]
-    [InlineData(Key.G, "")]
-    [InlineData(Key.Q, "STUNNED")]
-    [InlineData(Key.Shift, "STUNNED")]
-    [InlineData(Key.Space, "STUNNED")]
-    [InlineData(Key.Q, "FLINCH")]
-    public void What_was_pressed_in_vain_ends_with_its_unit(Key key, string state)
-    {
-        BeginFight("100404");
-        if (state.Length == 0)
-        {
-            Keyboard.Tap(key);
-            Assert.True(HeadlessGame.Until(() => IsUsingTechnique, 1));
-            Assert.True(HeadlessGame.Until(() => !IsUsingTechnique && Unit.IsControlable, 10));
-        }
-        else if (state == "FLINCH")
-            Unit.OnHit(Loop.FindAll<NPC>().First(static foe => foe.IsAttackable()), 1, default, default, null);
-        else
-            Unit.AddBuff(BuffTable.Instance.Find(state)!);
-        Wait(0.04f);
-        var first = Unit;
-        Keyboard.Tap(key);
-        Keyboard.Tap(Key.D2);
-
-        Assert.False(HeadlessGame.Until(() => HasActed(key), 4));
-        Assert.NotSame(first, Unit);
-    }
-
-    [Fact]
-    public void What_is_pressed_while_nobody_fights_is_not_for_the_revived_unit()
-    {
-        BeginFight("100104");
-        Fall(true);
-        Keyboard.Tap(Key.Shift);
-        Keyboard.Tap(Key.Q);
-        Wait(0.5f);
-        Fall(false);
-
-        Assert.False(HeadlessGame.Until(() => HasActed(Key.Shift) || HasActed(Key.Q), 2));
-
-        void Fall(bool hasFallen)
-        {
-            Battle.Participant!.GetCharacter(0)!.IsDie = hasFallen;
-            Loop.FindFirst<UnitPlayHud>()!.LockControl(hasFallen, true);
-        }
-    }
-
     [Fact]
     public void Locked_controls_steer_nobody_and_end_a_guard()
     {
@@ -274,18 +181,21 @@ public sealed class EarlyKeyTests : StageTest
         Assert.True(HeadlessGame.Until(() => Unit != first && button.IsActive, 3));
     }
 
-    [Fact]
-    public void A_technique_ends_a_guard()
+    [Theory]
+    [InlineData(0, true)] // a dash
+    [InlineData(2, false)] // a guard, in which the unit could not do anything else until it is exhausted
+    public void A_technique_acts_at_once_and_ends_a_guard(int leader, bool goesOn)
     {
-        BeginFight("100104", 2);
+        BeginFight("100104", leader);
         Keyboard.Press(Key.Shift);
         Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1));
         Keyboard.Tap(Key.Q);
-        Assert.True(HeadlessGame.Until(() => IsUsingTechnique && !Unit.IsInvokedCharacteristic, 0.5f));
+        Wait(0.08f);
+        Assert.Equal((true, goesOn), (IsUsingTechnique, Unit.IsInvokedCharacteristic));
     }
 
     [Fact]
-    public void A_dash_is_not_steered_and_a_technique_waits_for_its_end()
+    public void A_dash_is_not_steered()
     {
         BeginFight("100104");
         Keyboard.Press(Key.A);
@@ -293,12 +203,10 @@ public sealed class EarlyKeyTests : StageTest
         Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 0.3f));
         Keyboard.Release(Key.A);
         Keyboard.Press(Key.W);
-        Keyboard.Tap(Key.Q);
         var (start, ahead) = (Unit.GetPosition(), Battle.m_mainCamera!.Node.Right);
         ahead = new Vector3(-ahead.Z, 0, ahead.X);
-        Assert.True(HeadlessGame.Until(() => !Unit.IsInvokedCharacteristic || IsUsingTechnique || MathF.Abs(Vector3.Dot(Unit.GetPosition() - start, ahead)) > 0.2f, 2));
-        Assert.True(!Unit.IsInvokedCharacteristic && MathF.Abs(Vector3.Dot(Unit.GetPosition() - start, ahead)) < 0.2f);
-        Assert.True(HeadlessGame.Until(() => IsUsingTechnique, 0.3f));
+        Assert.True(HeadlessGame.Until(() => !Unit.IsInvokedCharacteristic, 2));
+        Assert.InRange(MathF.Abs(Vector3.Dot(Unit.GetPosition() - start, ahead)), 0, 0.2f);
     }
 
     [Theory]

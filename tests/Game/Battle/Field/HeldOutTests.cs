@@ -30,9 +30,9 @@ public sealed class HeldOutTests : StageTest
                 return true;
             if (!Battle.IsPhasePlaying)
                 return false;
-            if (Loop.FindFirst<ChangeAdvice>() is { IsShown: true } advice)
-                advice.OnAccept();
             Keyboard.ReleaseAll();
+            if (Loop.FindFirst<ChangeAdvice>() is { IsShown: true } advice)
+                Keyboard.Tap(advice.Node.Find("Change/Key/Cap")!.Get<Label>()!.Text == "2" ? Key.D2 : Key.D3);
             if (runs)
                 Keyboard.Press(s_round[(int)(Battle.PlayTime / turn) % s_round.Length]);
             return false;

@@ -28,49 +28,40 @@ public sealed class AimTests : IDisposable
     /// <summary>Holds the attack key, and walks into a direction.</summary>
     private static bool Hold(Entity.Character unit, float seconds, Vector3 way = default, Func<bool>? until = null) => Battlefield.Run(seconds, () =>
     {
-        unit.Aim.Attack(true, false, way != Vector3.Zero);
+        unit.Aim.Attack(true, way != Vector3.Zero);
         unit.Move(way);
         return until?.Invoke() == true;
     });
 
+    /// <summary>A blade keeps its target, and rushes there. A gun leaves one that it cannot hit for the nearest that it can.</summary>
     [Theory]
-    [InlineData(Swordsman, 7, 1.5f, true)]
-    [InlineData(Swordsman, 7, 9, false)] // it rushes there
-    [InlineData(Swordsman, 7, 9, true, true)]
-    [InlineData(Swordsman, 1.5f, 1.2f, false)]
+    [InlineData(Swordsman, 7, 1.5f, false)]
+    [InlineData(Swordsman, 7, 1.5f, false, true)]
     [InlineData(Marksman, 17, 9, true)]
+    [InlineData(Marksman, 17, 19, false)]
     [InlineData(Marksman, 9, 2, false)]
     [InlineData(Marksman, 9, 2, true, true)]
-    public void A_target_that_cannot_be_struck_makes_room_for_the_nearest_who_can(string machine, float targetAt, float otherAt, bool makesRoom, bool isCovered = false)
+    public void Only_a_gun_leaves_its_target(string machine, float targetAt, float otherAt, bool leaves, bool isCovered = false)
     {
-        var (unit, target, other) = Meet(machine, targetAt, otherAt);
-        Battlefield.Run(3); // until it can rush
-        unit.Target = target;
-        if (isCovered)
-            ShootingRange.AddWall(new Vector3(0, 1, targetAt / 2), new Vector3(3, 2, 1));
-        Hold(unit, 0.1f);
+        foreach (var way in (Vector3[])[default, new(0, 0, 0.01f)])
+        {
+            var (unit, target, other) = Meet(machine, targetAt, otherAt);
+            if (isCovered)
+                ShootingRange.AddWall(new Vector3(0, 1, targetAt / 2), new Vector3(3, 2, 1));
+            Hold(unit, 0.1f, way);
 
-        Assert.Same(makesRoom ? other : target, unit.Target);
+            Assert.Same(leaves ? other : target, unit.Target);
+            foreach (var one in (Actor[])[unit, target, other])
+                one.Node.DestroyNow();
+        }
     }
 
-    [Fact]
-    public void A_crate_makes_room_for_an_enemy()
-    {
-        var (unit, foe, _) = Meet(Marksman, 9, 12);
-        unit.Target = Battlefield.AddNpc("item-crate", new Vector3(2, 0, 2));
-        Battlefield.Run(0.5f);
-        Assert.IsType<Item>(unit.Target);
-        Hold(unit, 0.1f);
-
-        Assert.Same(foe, unit.Target);
-    }
-
-    /// <summary>From near to far in each layer, crates last, and nobody twice before all had their turn.</summary>
+    /// <summary>From near to far in each layer, crates among them, and nobody twice before all had their turn.</summary>
     [Theory]
     [InlineData("near far near far")]
     [InlineData("near middle near far near middle far near", 6)]
     [InlineData("near middle far near", 6, 0, "NPC")]
-    [InlineData("near far near crate near far crate near", 0, 2)]
+    [InlineData("near crate near far crate near far crate", 0, 2)]
     public void The_player_picks_one_enemy_after_the_other(string order, float middleAt = 0, float crateAt = 0, string layerOfNear = "Enemy")
     {
         var (unit, near, far) = Meet(Marksman, 4, 9);
@@ -93,56 +84,40 @@ public sealed class AimTests : IDisposable
         Assert.Equal(order, string.Join(' ', picked));
     }
 
-    [Fact]
-    public void A_picked_target_stays_while_the_player_walks_there_and_for_some_seconds_of_blows_in_vain()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-0.01f)] // he is on his way
+    public void A_gun_fires_in_vain_at_a_picked_target_for_some_seconds(float way)
     {
         var (unit, near, far) = Meet(Marksman, 2, 10.5f);
-        unit.Aim.PickNext();
-        Assert.Same(far, unit.Target);
         far.SetPosition(new Vector3(19, 0, 0));
+        unit.m_visibility = 25;
+        unit.Aim.PickNext();
 
-        Battlefield.Run(4, () => { unit.Aim.Attack(false, false, false); return false; }); // he takes his time
-        Assert.False(Hold(unit, 2, until: () => unit.Target != far));
-        Assert.False(Hold(unit, 4, new Vector3(0, 0, -0.01f), () => unit.Target != far));
-        Assert.False(Hold(unit, 2, until: () => unit.Target != far));
-        Assert.True(Hold(unit, 2, until: () => unit.Target == near));
+        Assert.Same(far, unit.Target);
+        Assert.False(Hold(unit, 2, new Vector3(0, 0, way), () => unit.Target != far));
+        Assert.True(Hold(unit, 2, new Vector3(0, 0, way), () => unit.Target == near));
     }
 
-    /// <summary>The frame says whether the target can be struck, and the key obeys it. Only who cannot strike walks on.</summary>
+    /// <summary>Blows at nobody would nail a unit to its place.</summary>
     [Theory]
-    [InlineData(Swordsman)]
-    [InlineData("unit-terrapinG1")]
-    [InlineData("unit-piledriverG1")]
-    [InlineData(Marksman)]
-    [InlineData(Gunman)]
-    public void Who_steers_strikes_as_soon_as_he_can_and_walks_until_then(string machine)
+    [InlineData(Swordsman, false)]
+    [InlineData("unit-terrapinG1", false)]
+    [InlineData("unit-piledriverG1", false)]
+    [InlineData(Marksman, true)]
+    [InlineData(Gunman, true)]
+    public void Who_steers_strikes_too_but_a_blade_needs_a_target_for_that(string machine, bool strikesAtNobody)
     {
-        var (unit, target, _) = Meet(machine, 7, -19);
-        Battlefield.Run(3); // until it can rush
-        Assert.InRange(Walk(7), 0, 1);
-        var far = unit.Weapon is { Shoots: true } ? 17 : 7; // a rush has to cool
-        Assert.InRange(Walk(far), 1, far - 2);
+        var (unit, target, other) = Meet(machine, 19, -19);
+        Assert.True(Hold(unit, 0.1f, Vector3.UnitZ, () => unit.ActionTable!.IsProgress));
+        Assert.Same(target, unit.Target);
 
-        float Walk(float distance)
-        {
-            Assert.True(Battlefield.Run(3, () => { unit.ActiveWeapon(false); return !unit.ActionTable!.IsProgress; }));
-            unit.SetPosition(default);
-            target.SetPosition(new Vector3(0, 0, distance));
-            Assert.True(Hold(unit, 5, Vector3.UnitZ, () => unit.ActionTable!.IsProgress));
-            Assert.True(unit.Aim.CanStrike(target));
-            return unit.GetPosition().Z;
-        }
-    }
-
-    [Theory]
-    [InlineData(Swordsman)]
-    [InlineData(Marksman)]
-    public void A_new_press_strikes_wherever_the_target_is(string machine)
-    {
-        var (unit, _, _) = Meet(machine, 19, -19);
-        unit.Aim.Attack(true, true, true);
-
-        Assert.True(unit.ActionTable!.IsProgress);
+        target.Node.DestroyNow();
+        other.Node.DestroyNow();
+        Assert.True(Battlefield.Run(9, () => { unit.ActiveWeapon(false); return !unit.ActionTable!.IsProgress; }));
+        Battlefield.Run(3); // until the weapon is ready
+        Assert.Equal(strikesAtNobody, Hold(unit, 1, Vector3.UnitZ, () => unit.ActionTable!.IsProgress));
+        Assert.True(Hold(unit, 1, until: () => unit.ActionTable!.IsProgress));
     }
 
     [Fact]

@@ -51,7 +51,8 @@ public abstract class OVDamager : Component
     private bool m_isFirstCheck, m_alreadyDestruct;
     private OVSideLight? m_sideLight;
 
-    protected static int StaticLayers { get; } = Layers.Mask("Static", "Terrain");
+    /// <summary>What stops a shot.</summary>
+    internal static int StaticLayers { get; } = Layers.Mask("Static", "Terrain");
 
     /// <summary>How far a projectile flies. Damagers that do not fly ignore it.</summary>
     public virtual float MaxRange { set { } }

@@ -8,9 +8,6 @@ public class TechStatusPanel : Panel
 {
     private const float NoticeSeconds = 1.5f;
 
-    /// <summary>A press that comes so many seconds too early still counts while the unit is busy, as in a flinch.</summary>
-    private const float Early = 0.8f;
-
     private string m_slotName = "";
     private Button? m_button;
     private Sprite? m_iconSprite, m_spriteCoolTime;
@@ -20,8 +17,6 @@ public class TechStatusPanel : Panel
     private Character? m_character;
     private Entity.Character? m_characterInstance;
     private Stats.Technique? m_technique;
-
-    private double m_wantedUntil;
 
     /// <summary>When true, the technique is ready again after a second.</summary>
     public bool IgnoreCoolTime
@@ -62,43 +57,20 @@ public class TechStatusPanel : Panel
         m_button.Allow(!isLock);
     }
 
-    /// <summary>Called by the button. A technique that cools or runs does nothing, nor does one of a stunned or dazed unit.</summary>
+    /// <summary>Called by the button. It does nothing while the technique runs or cools, or while the unit cannot act.</summary>
     public void OnActivated()
     {
-        if (m_characterInstance is { IsTagOut: true } || m_technique is not null)
-            m_wantedUntil = IsComingIn || m_technique is { IsAvailable: true } && !IsOutOfControl ? GameTime.Now + Early : 0;
+        if (m_technique is { } technique)
+        {
+            if (!technique.IsAvailable || m_characterInstance is not { IsDestroyed: false, IsControlable: true } unit)
+                return;
+            unit.CancelCharacteristic(); // a guard would hold the technique up, and could not be ended any more
+            unit.ActivateTechnique(technique, true);
+        }
         else if (m_character?.IsValidTechSlot(m_slotName) == true)
             DialogManager.Notification("SLOT_IS_EMPTY", NoticeSeconds);
         else if (m_slotName is "SKILL1" or "ULTIMATE")
             DialogManager.Notification(m_slotName == "SKILL1" ? "TIP_TECH_SLOT_2" : "TIP_TECH_SLOT_3", NoticeSeconds);
-    }
-
-    /// <summary>Called when the unit leaves or falls.</summary>
-    public void ForgetPress() => m_wantedUntil = 0;
-
-    private bool IsOutOfControl => m_characterInstance is { IsAbnormal: true, AbnormalType: not (Data.Buff.Abnormal.PUSH or Data.Buff.Abnormal.PULL) };
-
-    /// <summary>False while a stage's next area is only being announced. A technique would be wasted there.</summary>
-    private static bool IsFighting => Scene.Play.Instance.OrNull() is not { IsPhaseReady: false, PhaseController.Phases.Count: > 0 };
-
-    /// <summary>True from a change of units until the new one can act. What is pressed meanwhile is meant for that one.</summary>
-    private bool IsComingIn => m_characterInstance is not { IsDestroyed: false, IsTagOut: false, IsWakeUp: true };
-
-    /// <summary>Starts the technique if the unit can act. It ends a guard, and follows a dash or the announcement of an area.</summary>
-    private void Activate()
-    {
-        if (m_technique is not { IsAvailable: true })
-            m_wantedUntil = 0;
-        if (m_wantedUntil == 0 || m_characterInstance is not { IsDestroyed: false, IsControlable: true } unit)
-            return;
-        unit.CancelCharacteristic();
-        if (unit.IsInvokedCharacteristic || !IsFighting)
-        {
-            m_wantedUntil = GameTime.Now + Early;
-            return;
-        }
-        m_wantedUntil = 0;
-        unit.ActivateTechnique(m_technique, true);
     }
 
     private void OnInvokedCallback()
@@ -123,10 +95,6 @@ public class TechStatusPanel : Panel
 
     protected override void OnLateUpdate()
     {
-        if (GameTime.Now < m_wantedUntil && IsComingIn)
-            m_wantedUntil = GameTime.Now + Early;
-        else if (GameTime.Now < m_wantedUntil && m_button is not { Enabled: false })
-            Activate();
         if (m_technique is { CurStatus: Stats.Technique.Status.COOLING } technique)
             Show(technique.CoolingProgress, technique.RemainedCoolingTime);
     }

@@ -26,12 +26,6 @@ public class TechStatusPanelGroup : Panel
             panel.SetCharacter(player, unit);
     }
 
-    public void ForgetPresses()
-    {
-        foreach (var panel in Panels)
-            panel.ForgetPress();
-    }
-
     public void LockControl(bool isLock)
     {
         foreach (var panel in Panels)

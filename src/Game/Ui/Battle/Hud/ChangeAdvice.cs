@@ -11,7 +11,6 @@ public sealed class ChangeAdvice : Component
     private const float Loudness = 2;
 
     private Widget m_plate = null!;
-    private Button m_button = null!;
     private Sprite? m_face;
     private Label? m_name, m_key;
 
@@ -25,7 +24,7 @@ public sealed class ChangeAdvice : Component
     /// <summary>The weak unit; null while there is nothing to say.</summary>
     private Entity.Character? m_unit;
 
-    /// <summary>Who is named, and the number of his button.</summary>
+    /// <summary>Who is named, and the number of his panel.</summary>
     private Instance.Character? m_member;
     private int m_dock;
 
@@ -33,16 +32,12 @@ public sealed class ChangeAdvice : Component
 
     public bool IsShown => m_unit is not null;
 
-    /// <summary>Called by a press on the advice.</summary>
-    public void OnAccept() => m_handler?.ChangeCharacter(m_dock);
-
     protected override void OnCreate() => Bus.Listen(Message.CHARACTER_CHANGE_NOTICE, OnNotice);
 
     protected override void OnStart()
     {
         m_handler = Node.GetAbove<TagHandler>();
         m_plate.Alpha = 0;
-        m_button.Allow(false);
     }
 
     private void OnNotice()
@@ -75,6 +70,5 @@ public sealed class ChangeAdvice : Component
         if (m_unit is not null && (m_unit != Fighting || m_unit is not { Life: > 0, IsTagOut: false } || !Relief.IsWeak(m_unit) || !NameFittest()))
             m_unit = null;
         m_plate.Alpha = Math.Clamp(m_plate.Alpha + (m_unit is null ? -1 : 1) * GameTime.Delta / Fade, 0, 1);
-        m_button.Allow(m_unit is not null);
     }
 }

@@ -1,4 +1,3 @@
-using OVMod.Engine.Ui;
 using OVMod.Entity;
 
 namespace OVMod.UI;
@@ -11,36 +10,23 @@ public abstract partial class UnitPlayHud
     private ControlType m_controlType = ControlType.NONE;
     private bool m_enableAutoControl;
 
-    /// <summary>True when the switch was pressed before the stage has started. It then takes effect at the start.</summary>
-    private bool m_isToggledEarly;
-
     public void SetControlMode(ControlType type)
     {
         m_playScene.OrNull()?.SetControlMode(type);
         ApplyControlMode(type);
     }
 
-    /// <summary>Called by the switch.</summary>
+    /// <summary>Called by the switch. It does nothing before the stage has started.</summary>
     public void OnToggleControlType()
     {
         if (m_controlType == ControlType.NONE)
-        {
-            m_isToggledEarly = !m_isToggledEarly;
             return;
-        }
         if (!m_enableAutoControl)
         {
             ControlTypeError();
             return;
         }
         SetControlMode(m_controlType == ControlType.AI ? ControlType.MANUAL : ControlType.AI);
-    }
-
-    /// <summary>Forgets that the switch was pressed early, because the player has chosen in another way since.</summary>
-    public void ForgetEarlyToggle()
-    {
-        m_isToggledEarly = false;
-        Keyboard.ForgetTaps();
     }
 
     protected virtual void ControlTypeError() => DialogManager.Notification("UNUSABLE_AUTO_CONTROL", 1.5f);
@@ -53,10 +39,6 @@ public abstract partial class UnitPlayHud
             SetControlMode(Prefs.GetInt(Prefs.Type.Player, "AUTO_MODE", isAutoAtFirst ? 1 : 0) > 0 ? ControlType.AI : ControlType.MANUAL);
         else
             ApplyControlMode(ControlType.MANUAL);
-        if (!m_isToggledEarly)
-            return;
-        m_isToggledEarly = false;
-        OnToggleControlType();
     }
 
     private void ApplyControlMode(ControlType type)

@@ -17,11 +17,9 @@ public abstract partial class UnitPlayHud : PlayHud
     private Label[] m_characteristicValueLabel = [];
     private int m_shownCapacity = -1;
 
-    /// <summary>True from a press of the button until the unit can obey, so that short taps count too.</summary>
-    private bool m_isAttackWanted, m_isSpecialWanted;
     protected TagHandler? m_tagHandler;
 
-    /// <summary>The unit for which the low-life warning is shown, and for which the player presses the controls.</summary>
+    /// <summary>The unit for which the low-life warning is shown.</summary>
     private Actor? m_watchedUnit;
 
     protected override void OnCreate()
@@ -72,6 +70,7 @@ public abstract partial class UnitPlayHud : PlayHud
             if (unit.GetEntity() is { } entity)
             {
                 Watch(entity);
+                entity.Aim.ForgetTurns();
                 if (m_attackIcon.Alive())
                     m_attackIcon.Name = IconOf(entity);
             }
@@ -84,26 +83,10 @@ public abstract partial class UnitPlayHud : PlayHud
 
     private void Watch(Entity.Character unit)
     {
-        if (m_watchedUnit.OrNull() is { } former)
-        {
-            former.RemoveHitCallback(OnLocalCharacterHit);
-            former.OnTagoutCallback -= ForgetPresses;
-            former.OnDeathCallback -= ForgetPresses;
-        }
+        m_watchedUnit.OrNull()?.RemoveHitCallback(OnLocalCharacterHit);
         m_watchedUnit = unit;
         unit.AddHitCallback(OnLocalCharacterHit);
-        unit.OnTagoutCallback += ForgetPresses;
-        unit.OnDeathCallback += ForgetPresses;
         OnLocalCharacterHit(unit, 0);
-    }
-
-    /// <summary>What was pressed in vain ends with the unit for which it was meant. The next one obeys what is pressed from now on.</summary>
-    private void ForgetPresses(Actor? unit = null)
-    {
-        m_isAttackWanted = m_isSpecialWanted = false;
-        m_attackButton.OrNull()?.TakePress();
-        m_characteristicButton.OrNull()?.TakePress();
-        m_techniquePanel.OrNull()?.ForgetPresses();
     }
 
     private static string IconOf(Character unit) => (unit.WeaponType, unit.VOCATION) switch
@@ -144,40 +127,28 @@ public abstract partial class UnitPlayHud : PlayHud
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (m_playScene.OrNull()?.Participant is not { } side)
+        var (isAttacking, isSpecial) = (IsPressed(m_attackButton), IsPressed(m_characteristicButton));
+        if (m_isLockControl || m_playScene.OrNull() is not { IsPlaying: true, Participant: { } side } || side.GetActivatedCharacterEntity() is not { } unit)
             return;
-        if (side.GetCharacter(0) is { IsDie: true }) // nobody is there to obey
-        {
-            ForgetPresses();
-            Keyboard.ForgetTaps();
-        }
-        if (m_isLockControl || !m_playScene!.IsPlaying || side.GetActivatedCharacterEntity() is not { } unit)
-            return;
-        m_isAttackWanted |= m_attackButton.Alive() && m_attackButton.TakePress();
-        m_isSpecialWanted |= m_characteristicButton.Alive() && m_characteristicButton.TakePress();
-        var isAttacking = m_isAttackWanted || m_attackButton is { IsHeld: true };
         var direction = ReadDirection(unit);
         if (unit.IsControlable)
         {
             if (!unit.IsAIMode)
-                unit.Aim.Attack(isAttacking, m_isAttackWanted, direction != Vector3.Zero);
+                unit.Aim.Attack(isAttacking, direction != Vector3.Zero);
             unit.Move(direction);
-            m_isAttackWanted = false;
         }
-        m_isSpecialWanted &= !isAttacking;
         if (!unit.IsUsableCharacteristic)
             return;
-        if (!m_isSpecialWanted && (isAttacking || m_characteristicButton is not { IsHeld: true }))
+        if (isAttacking || !isSpecial)
             unit.CancelCharacteristic();
-        else if (!unit.IsInvokedCharacteristic)
-        {
-            if (unit.ActionTable is { IsProgress: true } table)
-                table.CancelCurAction(true);
-            else
-                unit.InvokeCharacteristic(direction);
-        }
-        m_isSpecialWanted &= unit.ActionTable is { IsProgress: true };
+        else if (unit is { IsInvokedCharacteristic: false, ActionTable: { IsProgress: true } table })
+            table.CancelCurAction(true);
+        else
+            unit.InvokeCharacteristic(direction);
     }
+
+    /// <summary>Also true for a tap that was over before this tick. It counts now or not at all.</summary>
+    private static bool IsPressed(Button? button) => button.OrNull() is { } pressed && (pressed.TakePress() | pressed.IsHeld);
 
     /// <summary>Converts the stick's direction into a direction on the ground, as seen by the camera.</summary>
     private Vector3 ReadDirection(Entity.Character unit)
