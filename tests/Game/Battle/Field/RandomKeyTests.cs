@@ -27,11 +27,11 @@ public sealed class RandomKeyTests : StageTest
     /// <summary>The distance to a gate or pad at which the next relief is called.</summary>
     private float m_reliefAt;
 
-    /// <summary>Seconds for which the player has steered, the pause menu was open, Space did nothing, a guard went on without its key, and Q did nothing.</summary>
-    private float m_steered, m_paused, m_idle, m_guarded, m_unheard;
+    /// <summary>Seconds for which the player has steered, the pause menu was open, Space did nothing, and a guard went on without its key.</summary>
+    private float m_steered, m_paused, m_idle, m_guarded;
 
-    /// <summary>The unit of the last tick.</summary>
-    private Entity.Character? m_unit;
+    /// <summary>The unit that could use its first technique when Q was pressed in this tick.</summary>
+    private Entity.Character? m_asked;
 
     [Theory]
     [InlineData("1001")]
@@ -56,7 +56,7 @@ public sealed class RandomKeyTests : StageTest
         GameRandom.Seed(seed);
         m_random = new Random(seed);
         m_presses.Clear();
-        m_reliefAt = m_steered = m_paused = m_idle = m_guarded = m_unheard = 0;
+        m_reliefAt = m_steered = m_paused = m_idle = m_guarded = 0;
         var scene = StageTrial.Begin(stage, seed % StageTrial.Lines.Length);
         string? fault = null;
         for (float time = 0; time < stage.LimitSeconds && fault is null && scene.CurStateName is not ("clear" or "fail"); time += Tick)
@@ -119,8 +119,8 @@ public sealed class RandomKeyTests : StageTest
         if (!m_held.TryAdd(key, seconds))
             return;
         Keyboard.Press(key);
-        if (key == Key.Q)
-            m_unheard = Tick;
+        if (key == Key.Q && OVMod.Scene.Play.Instance!.Participant!.GetActivatedCharacterEntity() is { IsControlable: true } unit && IsReady(unit))
+            m_asked = unit;
         m_presses.Enqueue(key.ToString());
         if (m_presses.Count > 12)
             m_presses.Dequeue();
@@ -129,24 +129,22 @@ public sealed class RandomKeyTests : StageTest
     /// <summary>Returns what a player would complain about.</summary>
     private string? Watch(Play scene)
     {
-        var isPaused = DialogManager.IsOpen("PLAY_PAUSE_DIALOG");
+        var (isPaused, asked) = (DialogManager.IsOpen("PLAY_PAUSE_DIALOG"), m_asked);
+        m_asked = null;
         m_paused = isPaused ? m_paused + Tick : 0;
         if (m_paused > 10)
             return "Esc does not end the pause";
         if (isPaused || !scene.IsPlaying || scene.Participant!.GetActivatedCharacterEntity() is not { } unit)
             return null;
-        var isIdle = scene.IsPhasePlaying && unit is { IsAIMode: false, IsControlable: true, IsInvokedCharacteristic: false, ActionTable.IsProgress: false }
-            && !Array.Exists([Key.W, Key.A, Key.S, Key.D], m_held.ContainsKey) // who steers walks until an enemy is within reach
-            && unit.FindNearestEnemyList(0) is not null; // between two waves there is nobody to strike at
+        var isIdle = scene.IsPhasePlaying && unit is { IsAIMode: false, IsControlable: true, IsInvokedCharacteristic: false, ActionTable.IsProgress: false, Target: not null };
         m_idle = isIdle && m_held.ContainsKey(Key.Space) ? m_idle + Tick : 0;
         if (m_idle > 1.5f)
             return "the unit does not attack while Space is held";
         m_guarded = unit is { IsInvokedCharacteristic: true, IsCanceableCharacteristic: true } && !m_held.ContainsKey(Key.Shift) ? m_guarded + Tick : 0;
         if (m_guarded > 0.5f)
             return "the guard goes on without its key";
-        var isReady = scene.IsPhasePlaying && unit.Node.GetBelow<TechBooster>(true)!.Techniques.FirstOrDefault() is { CurStatus: OVMod.Stats.Technique.Status.READY };
-        m_unheard = isReady && unit == m_unit && m_unheard > (unit.IsControlable ? 0 : Tick) ? m_unheard + Tick : 0; // a unit that cannot act does not hear it
-        m_unit = unit;
-        return m_unheard > 6 ? "Q does nothing" : null;
+        return unit == asked && IsReady(unit) ? "Q does nothing" : null;
     }
+
+    private static bool IsReady(Entity.Character unit) => unit.Techniques is [{ CurStatus: OVMod.Stats.Technique.Status.READY }, ..];
 }
