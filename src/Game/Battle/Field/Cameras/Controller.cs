@@ -26,7 +26,7 @@ public abstract class Controller : Component
     /// <summary>While an effect is active, its offset is added to the camera's place.</summary>
     protected readonly List<Effect> m_effectList = [];
 
-    private Node? m_targetTransform, m_focusPosition, m_focusLookAt;
+    private Node? m_mount, m_targetTransform, m_focusPosition, m_focusLookAt;
     private Vector3 m_focusOffset, m_storedPosition;
     private Quaternion m_storedRotation = Quaternion.Identity;
     private float m_focusingSpeedFactor = 1, m_defFieldOfView;
@@ -53,21 +53,18 @@ public abstract class Controller : Component
 
     protected Node? Target => m_targetTransform.OrNull();
 
-    protected Node? Eye => m_camera.OrNull()?.Node;
-
-    /// <summary>True for a camera that also moves to show the unit's target or the way on.</summary>
-    protected virtual bool IsFramed => true;
+    /// <summary>The mount, which subclasses move. The camera hangs below it, and only framing and shakes move it there.</summary>
+    protected Node? Eye => m_camera.Alive() ? m_mount : null;
 
     /// <summary>Puts the active camera where it belongs. Over a short way the picture does not jump, but glides there.</summary>
     public static void ResetCamera()
     {
         if (Active is not { Eye: { } eye } active)
             return;
-        active.m_framing.Undo(eye);
         var from = eye.WorldPosition;
         active.Reset();
-        if (!active.IsFramed || !active.m_framing.Bridge(eye, from))
-            eye.Jump();
+        if (!active.m_framing.Bridge(eye, from))
+            active.Jump(eye);
     }
 
     public static void Shake(float time, float intensity, float decreaseFactor) => Active?.ActiveShake(time, intensity, decreaseFactor);
@@ -128,6 +125,11 @@ public abstract class Controller : Component
 
     public virtual void SetCamera(Camera? camera)
     {
+        if (camera is not null && (camera != m_camera || m_mount is null))
+        {
+            m_mount = new Node("Mount", camera.Node.Parent) { Position = camera.Node.Position, Rotation = camera.Node.Rotation };
+            camera.Node.Attach(m_mount);
+        }
         m_camera = camera;
         m_defFieldOfView = camera?.FieldOfView ?? 0;
         Enabled = camera is not null;
@@ -213,7 +215,13 @@ public abstract class Controller : Component
         if (Eye is not { } eye)
             return;
         (eye.WorldPosition, eye.WorldRotation) = (m_storedPosition, m_storedRotation);
+        Jump(eye);
+    }
+
+    private void Jump(Node eye)
+    {
         eye.Jump();
+        m_camera!.Node.Jump();
     }
 
     protected virtual void UpdateCameraTransform(float movingSpeed, float rotationSpeed)
@@ -237,20 +245,26 @@ public abstract class Controller : Component
         m_latestRealTime = GameTime.RealNow;
         if (Eye is not { } eye)
             return;
-        m_framing.Undo(eye);
-        var isFocused = m_focusPosition.Alive();
-        if (isFocused)
-            FlyToFocus(eye, m_focusPosition!);
+        var camera = m_camera!.Node;
+        (camera.Position, camera.Rotation) = (Vector3.Zero, Quaternion.Identity);
+        if (m_focusPosition.Alive())
+            FlyToFocus(eye, m_focusPosition);
         else
+        {
             UpdateCameraTransform(m_movingSpeed, m_rotationSpeed);
+            Frame();
+        }
         foreach (var effect in m_effectList)
             if (effect.IsActive)
-                eye.Position += effect.OnUpdate(GameTime.Delta);
-        if (isFocused)
-            m_framing.Reset();
-        else if (IsFramed && Scene.Play.Instance.OrNull() is { Participant.FollowedUnit: null, m_cameraAnchor: { IsDestroyed: false, IsFocused: false } group })
+                camera.Position += effect.OnUpdate(GameTime.Delta);
+    }
+
+    /// <summary>Moves the camera below its mount to show the unit's target or the way on, too.</summary>
+    protected virtual void Frame()
+    {
+        if (Scene.Play.Instance.OrNull() is { Participant.FollowedUnit: null, m_cameraAnchor: { IsDestroyed: false, IsFocused: false } group })
             m_framing.Apply(m_camera!, group.Actors);
-        else if (IsFramed)
+        else
             m_framing.Apply(m_camera!, Scene.Play.Instance.OrNull()?.Participant?.FollowedUnit.OrNull(), Phase.PlayersStep is { Kind: not StepKind.None } step ? step.Place : null);
     }
 

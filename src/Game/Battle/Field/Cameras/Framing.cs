@@ -47,24 +47,11 @@ public sealed class Framing
     /// <summary>Metres to the right, ahead over the ground, and back along the view.</summary>
     private Vector3 m_shift, m_shiftSpeed;
     private float m_tilt, m_tiltSpeed;
-    private bool m_isApplied;
-
-    /// <summary>Where the camera stands without the framing.</summary>
-    private Vector3 m_plainPlace;
-    private Quaternion m_plainTurn = Quaternion.Identity;
-
-    /// <summary>Puts the camera back to where it stood without the framing.</summary>
-    public void Undo(Node eye)
-    {
-        if (m_isApplied)
-            (eye.WorldPosition, eye.WorldRotation) = (m_plainPlace, m_plainTurn);
-        m_isApplied = false;
-    }
 
     /// <summary>Forgets the shift, so that the camera stands at once where its controller puts it.</summary>
-    public void Reset() => (m_shift, m_shiftSpeed, m_tilt, m_tiltSpeed, m_isApplied) = (default, default, 0, 0, false);
+    public void Reset() => (m_shift, m_shiftSpeed, m_tilt, m_tiltSpeed) = (default, default, 0, 0);
 
-    /// <summary>Hides that the camera was put elsewhere, if that is near: it is still shown where it was, and glides. Returns false for a longer way.</summary>
+    /// <summary>Hides that the camera's mount was put elsewhere, if that is near: the camera is still where it was, and glides. Returns false for a longer way.</summary>
     public bool Bridge(Node eye, Vector3 from)
     {
         const float longest = 3;
@@ -83,16 +70,16 @@ public sealed class Framing
     public void Apply(Camera camera, Actor? unit, Vector3? way)
     {
         var eye = camera.Node;
-        (m_isApplied, m_plainPlace, m_plainTurn) = (true, eye.WorldPosition, eye.WorldRotation);
+        var (place, plain) = (eye.WorldPosition, eye.WorldRotation);
         var isShown = unit is not null && Look(unit, way);
 
-        m_tilt = Approach(m_tilt, isShown && !m_isWay ? Math.Max(0, Steep - Angles.ToEuler(m_plainTurn).X) : 0, ref m_tiltSpeed, TiltSeconds);
+        m_tilt = Approach(m_tilt, isShown && !m_isWay ? Math.Max(0, Steep - Angles.ToEuler(plain).X) : 0, ref m_tiltSpeed, TiltSeconds);
         if (unit is not null && m_tilt > 0.01f)
         {
             var middle = unit.Node.WorldPosition;
-            var turn = Quaternion.CreateFromAxisAngle(Vector3.Transform(Vector3.UnitX, m_plainTurn), m_tilt * MathF.PI / 180);
-            eye.WorldPosition = middle + Vector3.Transform(m_plainPlace - middle, turn);
-            eye.WorldRotation = turn * m_plainTurn;
+            var turn = Quaternion.CreateFromAxisAngle(Vector3.Transform(Vector3.UnitX, plain), m_tilt * MathF.PI / 180);
+            eye.WorldPosition = middle + Vector3.Transform(place - middle, turn);
+            eye.WorldRotation = turn * plain;
         }
 
         m_shift = Approach(m_shift, isShown ? ShiftFor(camera, unit!) : default, ref m_shiftSpeed, ShiftSeconds);
@@ -107,11 +94,10 @@ public sealed class Framing
     {
         const float seconds = 0.5f, mostBack = 12;
         var (eye, back) = (camera.Node, 0f);
-        (m_isApplied, m_plainPlace, m_plainTurn) = (true, eye.WorldPosition, eye.WorldRotation);
         var half = MathF.Tan(camera.ShownField * MathF.PI / 360) * Edge;
         for (var i = 0; i < group.Count; i++)
         {
-            var place = Vector3.Transform(group[i].Node.WorldPosition - eye.WorldPosition, Quaternion.Conjugate(m_plainTurn));
+            var place = Vector3.Transform(group[i].Node.WorldPosition - eye.WorldPosition, Quaternion.Conjugate(eye.WorldRotation));
             back = Math.Max(back, Math.Max(MathF.Abs(place.X) / camera.Aspect, MathF.Abs(place.Y)) / half - place.Z);
         }
         m_shift = Approach(m_shift, new(0, 0, Math.Min(back, mostBack)), ref m_shiftSpeed, seconds);

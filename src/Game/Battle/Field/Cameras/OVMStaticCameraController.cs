@@ -1,7 +1,7 @@
 using OVMod.Cam;
 using OVMod.Engine.Rendering;
 
-/// <summary>Stays where the scene placed it. A reset puts it back there.</summary>
+/// <summary>Stays where the scene placed it, also on a rig that moves.</summary>
 public sealed class OVMStaticCameraController : Controller
 {
     private const float FocusDistance = 3.5f;
@@ -11,8 +11,6 @@ public sealed class OVMStaticCameraController : Controller
     private float m_befDistance;
     private Vector3 m_initPosition;
     private Quaternion m_initRotation = Quaternion.Identity;
-
-    protected override bool IsFramed => false;
 
     public override Vector3 CalcPosition() => m_initPosition;
 
@@ -35,8 +33,9 @@ public sealed class OVMStaticCameraController : Controller
             (eye.WorldPosition, eye.WorldRotation) = (m_initPosition, m_initRotation);
     }
 
-    /// <summary>Returns to the initial place, which removes the offset of the last shake.</summary>
-    protected override void UpdateCameraTransform(float movingSpeed, float rotationSpeed) => Eye?.WorldPosition = m_initPosition;
+    protected override void UpdateCameraTransform(float movingSpeed, float rotationSpeed) { }
+
+    protected override void Frame() { }
 
     protected override void OnStartFocusing() => (m_befDistance, m_distance) = (m_distance, FocusDistance);
 
