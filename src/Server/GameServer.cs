@@ -132,6 +132,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         RealTime.Dispose();
         await m_web.DisposeAsync();
+        Store.KeepCopy(isLast: true);
         Store.Dispose();
     }
 }

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Microsoft.Data.Sqlite;
 using OVMod.Data;
 using OVMod.Engine;
 
@@ -17,23 +18,20 @@ public sealed class HomeServer : IDisposable
     private static readonly TimeSpan s_soonest = TimeSpan.FromSeconds(5);
 
     private readonly Lock m_gate = new();
-    private readonly string m_state;
+    private readonly CaptainFinder m_finder;
     private readonly string[] m_options;
     private LocalServer? m_server;
     private bool m_isDisposed, m_isRunning;
     private string? m_faultTextId;
-    private LostFile? m_lostFile;
-
-    /// <summary>The player goes on without the captain to whom no key leads.</summary>
-    private bool m_isAnew;
 
     /// <param name="options">Further options of <see cref="ServerOptions"/></param>
     public HomeServer(string dataPath, params string[] options)
     {
         var port = FreePort(12000);
         Address = $"http://127.0.0.1:{port}/config/";
-        m_state = Path.Combine(dataPath, "server.db");
-        m_options = ["--state", m_state, "--port", $"{port}", "--tcp-port", $"{FreePort(16000)}", .. options];
+        var state = Path.Combine(dataPath, "server.db");
+        m_finder = new CaptainFinder(state);
+        m_options = ["--state", state, "--port", $"{port}", "--tcp-port", $"{FreePort(16000)}", .. options];
         Start();
     }
 
@@ -53,9 +51,6 @@ public sealed class HomeServer : IDisposable
     /// <summary>Why it has been given up, as a sentence for the player.</summary>
     public string? Fault => TextTable.Localization(Volatile.Read(ref m_faultTextId));
 
-    /// <summary>Its file, if it has been given up because the player has to decide about that.</summary>
-    public LostFile? LostFile => Volatile.Read(ref m_faultTextId) == StateException.Damaged ? m_lostFile : null;
-
     /// <summary>Starts a server that has been given up once more.</summary>
     public void Retry()
     {
@@ -63,25 +58,29 @@ public sealed class HomeServer : IDisposable
             Start();
     }
 
-    private LostFile? FindLoss(bool isDamaged)
-    {
-        var name = Path.GetFileName(m_state);
-        if (Store.FindLoss(m_state, isDamaged) is { } found)
-            return new LostFile(name, found, () => Decide(() => Store.PutBack(m_state, found.State)), () => Decide(() => Store.GoOn(m_state, found.State)));
-        if (m_isAnew || Store.FindStranded(m_state) is not { } captain)
-            return null;
-        return new LostFile(name, new FileComparison(FileState.Keyless, default, null), GiveKey, () => Decide(() => m_isAnew = true), captain);
+    /// <summary>The captains among whom the player has to choose before he can play; null if he has not.</summary>
+    public List<SavedCaptain>? FindCaptains() => m_faultTextId != m_finder.Doubt ? null
+        : Attempt(() => m_finder.Find(FirebaseManager.Instance?.SingnInUser?.UserId, FirebaseManager.Ids));
 
-        bool GiveKey() => FirebaseManager.Instance?.SingnInUser is { } user && Decide(() => Store.GiveKey(m_state, captain, user.UserId));
-    }
-
-    /// <summary>Does with the file what the player has decided, and starts the server with the result.</summary>
-    private bool Decide(Action change)
+    /// <summary>Goes on with a captain, or without one. Returns false when the disk does not allow it.</summary>
+    public bool ChooseCaptain(SavedCaptain? captain) => Attempt(() =>
     {
-        var isDone = CaptainFiles.Attempt(change);
-        if (isDone)
-            Retry();
-        return isDone;
+        m_finder.Choose(captain, FirebaseManager.Instance!.SignIn);
+        Retry();
+        return true;
+    });
+
+    private static T? Attempt<T>(Func<T> work)
+    {
+        try
+        {
+            return work();
+        }
+        catch (Exception e) when (e is SqliteException or StateException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error("The captains' files", e);
+            return default;
+        }
     }
 
     /// <summary>Gives an order through the control door. The order "kill" ends the server as a crash would.</summary>
@@ -133,18 +132,22 @@ public sealed class HomeServer : IDisposable
 
     private async Task KeepRunning()
     {
-        m_lostFile = FindLoss(isDamaged: false);
-        var reason = m_lostFile is null ? LocalServer.UnknownFault : StateException.Damaged;
+        var reason = LocalServer.UnknownFault;
         for (var failures = 0; failures < MostFailures && reason == LocalServer.UnknownFault;)
         {
             var began = Environment.TickCount64;
             try
             {
+                m_finder.Compare();
+                if (m_finder.Doubt is { } doubt)
+                    throw new StateException(doubt);
                 await RunOnce();
             }
-            catch (Exception e) when (e is StateException or InvalidOperationException or System.ComponentModel.Win32Exception or IOException)
+            catch (Exception e) when (e is StateException or SqliteException or InvalidOperationException or System.ComponentModel.Win32Exception or IOException)
             {
-                reason = (e as StateException)?.TextId ?? reason;
+                reason = StateException.ReasonOf(e) ?? reason;
+                if (reason == StateException.Damaged)
+                    m_finder.Compare(isDamaged: true);
             }
             lock (m_gate)
             {
@@ -155,8 +158,6 @@ public sealed class HomeServer : IDisposable
             Log.Warning("The local server has ended");
             failures = Environment.TickCount64 - began < s_soonest.TotalMilliseconds ? failures + 1 : 0;
         }
-        if (reason == StateException.Damaged)
-            m_lostFile ??= FindLoss(isDamaged: true);
         Volatile.Write(ref m_faultTextId, reason);
         PendingWork.End();
     }

@@ -99,7 +99,8 @@ internal sealed class Session : IDisposable
         IsServerReady = () => Home?.IsReady ?? true,
         ServerFault = () => Obstacle ?? Home?.Fault,
         RestartServer = Retry,
-        LostServerFile = () => m_obstacleId is null ? Home?.LostFile : null,
+        FindCaptains = () => m_obstacleId is null ? Home?.FindCaptains() : null,
+        ChooseCaptain = captain => Home!.ChooseCaptain(captain),
         Debug = Options.Debug,
         Language = Options.Language,
     }, Options.Scene);

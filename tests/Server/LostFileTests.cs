@@ -5,12 +5,12 @@ using OVMod.Server.State;
 namespace OVMod.Tests.Server;
 
 /// <summary>
-/// Loses the captain's files and their copies in every combination, and then does what the game does at its start. With one whole
-/// file of each pair the captain must be found.
+/// Loses, carries and replaces the captains' files, and then starts as the game does. Whoever is in a whole file must be found, as he was
+/// last. An evening is worth a point.
 /// </summary>
 public sealed class LostFileTests : IDisposable
 {
-    private const string Database = "server.db";
+    private const string Okoro = "Okoro", Imani = "Imani", Stranger = "Stranger";
 
     private static readonly Dictionary<string, Func<byte[], byte[], byte[]?>> s_harms = new()
     {
@@ -21,78 +21,135 @@ public sealed class LostFileTests : IDisposable
         ["foreign"] = static (_, foreign) => foreign,
     };
 
-    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-lost-");
-    private readonly string m_key = Guid.NewGuid().ToString();
+    private readonly Computer m_home = new(), m_laptop = new();
 
-    private string State => PathOf(Database);
-
-    public void Dispose() => m_folder.Delete(recursive: true);
-
-    [Fact]
-    public void One_whole_file_of_each_pair_leads_back_to_the_captain()
+    public void Dispose()
     {
-        var foreign = Captain(Guid.NewGuid().ToString(), "Stranger");
-        var own = Captain(m_key, "Okoro");
-        string[] files = [.. own.Keys];
-        foreach (var (harm, change) in s_harms)
-            for (var lost = 1; lost < 1 << files.Length; lost++)
-            {
-                foreach (var old in m_folder.GetFiles())
-                    old.Delete();
-                foreach (var (at, file) in files.Index())
-                    if (((lost >> at & 1) == 0 ? own[file] : change(own[file], foreign[file])) is { } content)
-                        File.WriteAllBytes(PathOf(file), content);
-
-                var isWhole = (string file) => (lost >> Array.IndexOf(files, file) & 1) == 0;
-                // The key's copy tells whose folder it is. If that is foreign, a foreign database looks right.
-                if (harm == "foreign" && !isWhole("guid_config.copy.txt") && !(isWhole(Database) && isWhole("server.copy.db")))
-                    continue;
-
-                // Another captain's settings are as good as any, and without any the player signs in again.
-                var canBeFound = (isWhole(Database) || isWhole("server.copy.db")) && (isWhole(CaptainFiles.GuestKey) || isWhole("guid_config.copy.txt"));
-                var name = $"{harm}: {string.Join(", ", files.Where(file => !isWhole(file)))}";
-                var (isFound, isAsked) = Start();
-                Assert.True(isFound || !canBeFound, name);
-                Assert.True(isAsked || isWhole(Database) && isWhole(CaptainFiles.GuestKey) || !canBeFound, $"{name}: no question");
-                if (isFound)
-                    Assert.Equal((true, false), Start()); // nothing is left to ask
-            }
+        Directory.Delete(m_home.Folder, recursive: true);
+        Directory.Delete(m_laptop.Folder, recursive: true);
     }
 
     [Fact]
-    public void A_copy_is_made_for_each_new_captain_and_when_the_running_server_loses_its_file()
+    public void Both_captains_are_found_while_the_file_or_its_copy_is_whole_whatever_became_of_their_keys()
     {
-        using (var store = new Store(State))
-        {
-            store.KeepCopy();
-            Assert.False(File.Exists(Store.CopyOf(State)));
-            Add(store, m_key, "Okoro");
-            store.KeepCopy();
-            Add(store, "second", "Imani");
-            store.KeepCopy();
-            Assert.Equal(2L, InCopy("SELECT count(*) FROM account"));
-            store.Run("UPDATE account SET options = 7");
-        }
-        Assert.Equal(7L, InCopy("SELECT min(options) FROM account"));
+        m_laptop.Play(Stranger);
+        m_home.Play(Okoro);
+        m_home.Play(Imani);
+        var (whole, foreign, keys) = (File.ReadAllBytes(m_home.Database), File.ReadAllBytes(m_laptop.Database), m_home.Keys);
+        foreach (var (harm, change) in s_harms)
+            foreach (var isCopyHarmed in (bool[])[false, true])
+                foreach (var left in (string[][])[[.. keys], [keys[0]], [keys[1]], [], [Guid.NewGuid().ToString()]])
+                {
+                    Directory.Delete(m_home.Folder, recursive: true);
+                    var copy = Path.Combine(Directory.CreateDirectory(Path.Combine(m_home.Folder, "copies", "2026-12-24")).FullName, "server.db");
+                    foreach (var (file, isHarmed) in new[] { (m_home.Database, !isCopyHarmed), (copy, isCopyHarmed) })
+                        if ((isHarmed ? change(whole, foreign) : whole) is { } content)
+                            File.WriteAllBytes(file, content);
+                    (m_home.Keys, m_home.User) = ([.. left], left.FirstOrDefault());
+                    foreach (var wanted in (string[])[Imani, Okoro, Imani])
+                        Assert.Equal((harm, isCopyHarmed, left.Length, wanted, 1), (harm, isCopyHarmed, left.Length, wanted, m_home.Find(wanted)));
+                    m_home.Questions = 0;
+                    m_home.Find(Imani);
+                    Assert.Equal(0, m_home.Questions);
+                }
+    }
 
-        using (var store = new Store(State))
+    /// <summary>
+    /// H and L are evenings at home and on the laptop, with the file of the evening before. For h and l it was forgotten. The question is the
+    /// one of the last evening.
+    /// </summary>
+    [Theory]
+    [InlineData("HL", 2, 1)] // the captain's key is not on the laptop
+    [InlineData("HLH", 3, 0)]
+    [InlineData("HHLLHLLH", 8, 0)]
+    [InlineData("HLhL", 3, 1)]
+    [InlineData("HLhlH", 4, 1)]
+    public void A_file_that_comes_home_is_the_later_one_and_only_who_has_played_on_both_sides_is_asked(string evenings, int points, int questions)
+    {
+        Computer? last = null;
+        foreach (var evening in evenings)
         {
-            store.KeepCopy();
-            store.Run("UPDATE account SET options = 8");
-            if (!OperatingSystem.IsWindows()) // there an open file cannot be deleted
-                File.Delete(State);
+            var here = char.ToUpperInvariant(evening) == 'H' ? m_home : m_laptop;
+            if (char.IsUpper(evening) && last is not null && last != here)
+                File.Copy(last.Database, here.Database, overwrite: true);
+            here.Questions = 0;
+            here.Play(Okoro);
+            last = here;
         }
-        Assert.Equal(OperatingSystem.IsWindows() ? 7L : 8L, InCopy("SELECT min(options) FROM account"));
+        Assert.Equal((points, questions), (last!.Find(Okoro), last.Questions));
+    }
+
+    /// <summary>Somebody has tried the game on the laptop before he brings his captains, who were played earlier.</summary>
+    [Fact]
+    public void Whoever_was_played_last_is_offered_first_and_who_is_not_chosen_is_kept()
+    {
+        m_home.Play(Okoro);
+        m_home.Play(Imani);
+        m_laptop.Play(Stranger);
+        File.Copy(m_home.Database, m_laptop.Database, overwrite: true);
+        Assert.Equal(1, m_laptop.Find(Okoro));
+        Assert.Equal([Stranger, Imani, Okoro], m_laptop.Offered);
+        Assert.Equal(1, m_laptop.Find(Imani));
+        File.Copy(Path.Combine(m_laptop.Folder, "server.old.db"), m_laptop.Database, overwrite: true);
+        Assert.Equal(1, m_laptop.Find(Stranger));
+    }
+
+    /// <summary>On Windows the system does not let go of an open file.</summary>
+    [Theory]
+    [InlineData("deleted", 0)]
+    [InlineData("old", 0)]
+    [InlineData("laptop's", 1)]
+    public void A_file_that_is_deleted_or_replaced_in_play_costs_nothing(string harm, int questions)
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        m_home.Play(Okoro);
+        var old = File.ReadAllBytes(m_home.Database);
+        File.WriteAllBytes(m_laptop.Database, old);
+        m_laptop.Play(Okoro);
+        m_laptop.Play(Okoro);
+        m_home.Play(Okoro, () =>
+        {
+            File.Delete(m_home.Database);
+            if (harm != "deleted")
+                File.WriteAllBytes(m_home.Database, harm == "old" ? old : File.ReadAllBytes(m_laptop.Database));
+        });
+        m_home.Questions = 0;
+        Assert.Equal((2, questions), (m_home.Find(Okoro), m_home.Questions));
+        Assert.Equal(questions, Directory.GetFiles(m_home.Folder, "*.db").Count(file => Computer.Points(file, Okoro) == 3)); // the evenings on the laptop
+    }
+
+    /// <summary>A server that somebody starts alone asks nothing. In the middle of the days its file is replaced by an old one.</summary>
+    [Fact]
+    public void The_copies_of_three_days_are_kept_and_each_that_holds_more_than_the_file()
+    {
+        m_home.Play(Okoro);
+        var old = File.ReadAllBytes(m_home.Database);
+        m_home.Play(Okoro);
+        List<int> counts = [];
+        for (var day = 1; day < 9; day++)
+        {
+            var copy = CaptainFiles.CopiesOf(m_home.Database).First();
+            Directory.Move(Path.GetDirectoryName(copy)!, Path.Combine(m_home.Folder, "copies", $"2026-01-0{day}"));
+            if (day == 5)
+                File.WriteAllBytes(m_home.Database, old);
+            using (var store = new Store(m_home.Database))
+                store.KeepCopy();
+            counts.Add(CaptainFiles.CopiesOf(m_home.Database).Count());
+        }
+        Assert.Equal([2, 3, 3, 3, 4, 5, 6, 6], counts);
+        Assert.Equal(2, CaptainFiles.CopiesOf(m_home.Database).Max(static copy => Computer.Points(copy, Okoro)));
     }
 
     [Fact]
     public void A_killed_server_leaves_a_whole_file_and_nothing_beside_it_that_would_be_mixed_into_an_older_one()
     {
-        using var store = new Store(State);
-        Add(store, m_key, "Okoro");
-        File.Copy(State, PathOf("killed.db"));
-        Assert.Equal("Okoro", Run(PathOf("killed.db"), "SELECT name FROM account"));
-        Assert.Empty(m_folder.GetFiles("server.db-*"));
+        m_home.Play(Okoro, () =>
+        {
+            File.Copy(m_home.Database, m_laptop.Database);
+            Assert.Empty(Directory.GetFiles(m_home.Folder, "server.db-*"));
+        });
+        Assert.Equal(0, Computer.Points(m_laptop.Database, Okoro));
     }
 
     [Fact]
@@ -102,141 +159,101 @@ public sealed class LostFileTests : IDisposable
             Assert.Equal(StateException.NotWritable, StateException.ReasonOf(Assert.ThrowsAny<IOException>(static () => File.WriteAllText("/dev/full", "a temporary file"))));
     }
 
-    /// <summary>Brings a file and its copy into each state. Then the captain goes on without the copy, or the server starts alone and nobody is asked.</summary>
-    [Theory]
-    [InlineData(FileState.Same, "early", "early")]
-    [InlineData(FileState.Ahead, "late", "early")]
-    [InlineData(FileState.Behind, "early", "late")]
-    [InlineData(FileState.Strangers, "foreign", "late")]
-    [InlineData(FileState.Damaged, "garbage", "late")]
-    [InlineData(FileState.Missing, "", "late")]
-    public void Each_state_of_a_file_and_its_copy_has_a_name_and_nothing_later_is_overwritten(FileState state, string file, string copy)
+    /// <summary>A data folder, and a player who always chooses the captain whom he wants, in his latest state.</summary>
+    private sealed class Computer
     {
-        const string Early = "2026-12-01 10:00:00", Late = "2026-12-24 10:00:00";
-        File.WriteAllText(PathOf(CaptainFiles.GuestKey), m_key);
-        var files = new Dictionary<string, byte[]>
-        {
-            ["early"] = Written(m_key, Early),
-            ["late"] = Written(m_key, Late),
-            ["foreign"] = Written("stranger", Late),
-            ["garbage"] = s_harms["garbage"](new byte[9000], [])!,
-        };
-        foreach (var age in (int[])[0, 1])
-            foreach (var isAsked in state == FileState.Damaged ? [true] : (bool[])[true, false]) // no server starts with a damaged file
-            {
-                var name = $"{age} days, {(isAsked ? "asked" : "alone")}";
-                for (var time = 1; time <= 2; time++) // what is set aside the second time must not replace what was the first time
-                {
-                    File.Delete(State);
-                    if (files.TryGetValue(file, out var content))
-                        File.WriteAllBytes(State, content);
-                    File.WriteAllBytes(Store.CopyOf(State), files[copy]);
-                    Run(Store.CopyOf(State), $"UPDATE account SET options = {time}");
-                    File.SetLastWriteTimeUtc(Store.CopyOf(State), DateTime.UtcNow.AddDays(-age));
+        private static int s_minutes;
 
-                    var found = Store.FindLoss(State, isDamaged: false);
-                    Assert.Equal(state is FileState.Same or FileState.Ahead ? null : state, found?.State);
-                    Assert.True(found is null || found.CopyTime == DateTime.Parse(Late, CultureInfo.InvariantCulture), name);
-                    if (isAsked && found is not null)
-                        Store.GoOn(State, state);
-                    for (var day = 0; day < 2; day++)
-                    {
-                        using (var store = new Store(State))
-                        {
-                            if (state is FileState.Missing or FileState.Damaged)
-                                store.Run("INSERT OR IGNORE INTO account (access, name) VALUES ('new', 'Newcomer')");
-                            store.KeepCopy();
-                            store.Run("INSERT OR REPLACE INTO clock VALUES (0, '2026-12-28 10:00:00')");
-                        }
-                        File.SetLastWriteTimeUtc(Store.CopyOf(State), DateTime.UtcNow.AddDays(-1));
-                    }
-                }
-                var late = m_folder.GetFiles("*.db").Where(static old => !old.Name.Contains("damaged", StringComparison.Ordinal) && Run(old.FullName, "SELECT seen FROM clock") is Late);
-                if (state is not (FileState.Same or FileState.Ahead))
-                    Assert.Equal([1L, 2L], late.Select(static old => Run(old.FullName, "SELECT options FROM account")).Order());
-                foreach (var old in m_folder.GetFiles("*.db"))
-                    old.Delete();
-            }
+        public string Folder { get; } = Directory.CreateTempSubdirectory("ovmod-lost-").FullName;
 
-        byte[] Written(string key, string time)
+        public string Database => Path.Combine(Folder, "server.db");
+
+        public List<string> Keys { get; set; } = [];
+
+        /// <summary>The key of whoever is signed in.</summary>
+        public string? User { get; set; }
+
+        public int Questions { get; set; }
+
+        public List<string> Offered { get; private set; } = [];
+
+        public static long? Points(string file, string captain)
         {
-            File.Delete(State);
-            using (var store = new Store(State))
-            {
-                Add(store, key, "Okoro");
-                store.Run("INSERT INTO clock VALUES (0, $1)", time);
-            }
-            File.Delete(Store.CopyOf(State));
-            return File.ReadAllBytes(State);
+            using var db = new SqliteConnection($"Data Source={file};Pooling=False");
+            db.Open();
+            using var command = new SqliteCommand($"SELECT options FROM account WHERE name = '{captain}'", db);
+            return (long?)command.ExecuteScalar();
         }
-    }
 
-    private object? InCopy(string query) => Run(Store.CopyOf(State), query);
-
-    private static object? Run(string file, string query)
-    {
-        using var db = new SqliteConnection($"Data Source={file};Pooling=False");
-        db.Open();
-        using var command = new SqliteCommand(query, db);
-        return command.ExecuteScalar();
-    }
-
-    /// <summary>Starts as the game does, with a player who puts back whatever is offered.</summary>
-    private (bool IsFound, bool IsAsked) Start()
-    {
-        for (var isAsked = false; ; isAsked = true)
+        /// <summary>Plays for an evening. A captain who is not there is a new one.</summary>
+        public void Play(string captain, Action? during = null)
         {
-            var lost = CaptainFiles.FindLost(m_folder.FullName);
-            var state = Store.FindLoss(State, isDamaged: false);
-            Store? store = null;
-            if (state is null)
+            using var store = Start(captain);
+            store.Run("INSERT OR IGNORE INTO account (access, name, options) VALUES ($1, $2, 0)", Store.Digest(User!), captain);
+            store.KeepCopy();
+            during?.Invoke();
+            var given = new DateTime(2026, 12, 1).AddMinutes(++s_minutes).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+            store.Work(() => store.Run("INSERT INTO answer VALUES ($1, $2, 'ok', $2)", store.AccountOf(User!), given)
+                + store.Run("UPDATE account SET options = options + 1 WHERE id = $1", store.AccountOf(User!)));
+            store.KeepCopy(isLast: true);
+        }
+
+        /// <summary>Starts the game, and returns the captain's points; -1 if he is not found.</summary>
+        public int Find(string captain)
+        {
+            using var store = Start(captain);
+            return store.Ask("SELECT options FROM account WHERE id = $1 AND name = $2", store.AccountOf(User!), captain) is long points ? (int)points : -1;
+        }
+
+        private Store Start(string wanted)
+        {
+            Directory.CreateDirectory(Folder);
+            var finder = new CaptainFinder(Database);
+            while (true)
+            {
+                finder.Compare();
+                Store? store = null;
                 try
                 {
-                    store = new Store(State);
+                    store = finder.Doubt is null ? new Store(Database) : null;
                 }
                 catch (Exception e) when (StateException.ReasonOf(e) == StateException.Damaged)
                 {
-                    state = Store.FindLoss(State, isDamaged: true);
+                    finder.Compare(isDamaged: true);
                 }
-            using (store)
-            {
-                if (state is { CopyTime: null })
-                    return (false, isAsked);
-                if (state is null && lost.Count == 0)
+                if (finder.Find(User, Keys) is { } found)
                 {
-                    store!.KeepCopy();
-                    var key = File.Exists(PathOf(CaptainFiles.GuestKey)) ? File.ReadLines(PathOf(CaptainFiles.GuestKey)).FirstOrDefault() : null;
-                    if (store.Ask("SELECT name FROM account WHERE access = $1", Store.Digest(key ?? "")) is "Okoro")
-                    {
-                        CaptainFiles.Keep(m_folder.FullName);
-                        return (true, isAsked);
-                    }
-                    lost = CaptainFiles.FindChanged(m_folder.FullName);
-                    if (lost.Count == 0)
-                        return (false, isAsked);
+                    store?.Dispose();
+                    Questions++;
+                    Offered = found.ConvertAll(static captain => captain.Name);
+                    finder.Choose(found.Find(captain => captain.Name == wanted) ?? found.FirstOrDefault(), SignIn);
+                }
+                else if (User is null)
+                {
+                    SignIn(key => Leads(store!, key, wanted));
+                    return store!;
+                }
+                else if (Leads(store!, User, wanted))
+                    return store!;
+                else
+                {
+                    store!.Dispose();
+                    User = null; // signs out, to choose another account
                 }
             }
-            lost.ForEach(static file => file.PutBack());
-            if (state is not null)
-                Store.PutBack(State, state.State);
+        }
+
+        private static bool Leads(Store store, string key, string captain) => store.Ask("SELECT name FROM account WHERE id = $1", store.AccountOf(key)) is string name && name == captain;
+
+        private void SignIn(Predicate<string> canLead)
+        {
+            User = Keys.Find(canLead);
+            if (User is not null)
+                return;
+            if (Keys.Count == 2)
+                Keys.RemoveAt(0);
+            Keys.Add(User = Guid.NewGuid().ToString());
+            canLead(User);
         }
     }
-
-    /// <summary>The files of a captain and their copies.</summary>
-    private Dictionary<string, byte[]> Captain(string key, string name)
-    {
-        File.WriteAllText(PathOf(CaptainFiles.GuestKey), key + "\n");
-        File.WriteAllText(PathOf(CaptainFiles.Settings), $$"""{ "name": "{{name}}" }""");
-        CaptainFiles.Keep(m_folder.FullName);
-        using (var store = new Store(State))
-            Add(store, key, name);
-        var files = m_folder.GetFiles().Where(static file => file.Extension != ".lock").ToDictionary(static file => file.Name, static file => File.ReadAllBytes(file.FullName));
-        foreach (var file in m_folder.GetFiles())
-            file.Delete();
-        return files;
-    }
-
-    private static void Add(Store store, string key, string name) => store.Run("INSERT INTO account (access, name) VALUES ($1, $2)", Store.Digest(key), name);
-
-    private string PathOf(string file) => Path.Combine(m_folder.FullName, file);
 }

@@ -81,7 +81,8 @@ public sealed class HeadlessGame : IDisposable
             IsServerReady = () => home.IsReady,
             ServerFault = () => home.Fault,
             RestartServer = home.Retry,
-            LostServerFile = () => home.LostFile,
+            FindCaptains = home.FindCaptains,
+            ChooseCaptain = home.ChooseCaptain,
         });
     }
 

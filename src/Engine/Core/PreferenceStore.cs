@@ -13,23 +13,23 @@ public sealed class PreferenceStore
     private readonly JsonObject m_values = [];
     private bool m_changed;
 
-    /// <summary>Reads the settings from a file. Without a path they are kept in memory only.</summary>
-    public PreferenceStore(string? path = null)
+    /// <summary>Reads the settings from a file, or from the first copy that is whole. Without a path they are kept in memory only.</summary>
+    public PreferenceStore(string? path = null, IEnumerable<string>? copies = null)
     {
         m_path = path;
-        if (path == null || !File.Exists(path))
-            return;
-        try
-        {
-            // Read one by one, because a duplicate key must not make all settings unreadable; its last value counts.
-            using var document = JsonDocument.Parse(File.ReadAllText(path));
-            foreach (var setting in document.RootElement.EnumerateObject())
-                m_values[setting.Name] = JsonNode.Parse(setting.Value.GetRawText());
-        }
-        catch (Exception e) when (e is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"Settings start anew: {e.Message}");
-        }
+        foreach (var file in (copies ?? []).Prepend(path).Where(File.Exists))
+            try
+            {
+                // Read one by one, because a duplicate key must not make all settings unreadable; its last value counts.
+                using var document = JsonDocument.Parse(File.ReadAllText(file!));
+                foreach (var setting in document.RootElement.EnumerateObject())
+                    m_values[setting.Name] = JsonNode.Parse(setting.Value.GetRawText());
+                return;
+            }
+            catch (Exception e) when (e is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"No settings in {file}: {e.Message}");
+            }
     }
 
     public bool Has(string key) => m_values.ContainsKey(key);

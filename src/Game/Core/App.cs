@@ -25,9 +25,6 @@ public partial class App : SystemSingleton<App>
     /// <summary>The folder of everything that the game keeps on this device.</summary>
     public static string DataPath { get; set; } = Boot.UsualDataPath;
 
-    /// <summary>The small files that were lost before this start, until the player has said what to do about them.</summary>
-    public static List<LostFile> LostFiles { get; private set; } = [];
-
     public static string CachePath => DataPath + "/cache";
 
     /// <summary>Downloaded pictures.</summary>
@@ -41,15 +38,6 @@ public partial class App : SystemSingleton<App>
     public static bool IsDirectoryExists(string? str) =>
         !string.IsNullOrEmpty(str) && !str.Contains("..") && !Path.IsPathRooted(str)
         && Directory.Exists($"{Network.HttpNetworkManager.MarkerFolder}/{str}");
-
-    /// <summary>Reads the data folder. Lost settings are not written anew as long as they can be put back.</summary>
-    public static void ReadFiles()
-    {
-        LostFiles = CaptainFiles.FindLost(DataPath);
-        Prefs.Initialize(new PreferenceStore(LostFiles.Exists(static file => file.Name == CaptainFiles.Settings) ? null : Path.Combine(DataPath, CaptainFiles.Settings)));
-        if (FirebaseManager.IsValidInstance)
-            FirebaseManager.Instance!.ReadUser();
-    }
 
     protected override void Initialize()
     {

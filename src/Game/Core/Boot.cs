@@ -36,7 +36,8 @@ public static class Boot
             BuildSettings.Current = BuildSettings.Current with { Debug = true };
         App.DataPath = settings.DataPath;
         Directory.CreateDirectory(settings.DataPath);
-        App.ReadFiles();
+        var preferences = Path.Combine(settings.DataPath, CaptainFiles.Settings);
+        Prefs.Initialize(new PreferenceStore(preferences, CaptainFiles.CopiesOf(preferences)));
         Language.SetData(Language.ReadBuiltIn());
         App.ChooseLanguage(settings.Language);
         ComponentTypes.Add(typeof(Boot).Assembly);

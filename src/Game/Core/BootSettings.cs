@@ -28,8 +28,11 @@ public sealed record BootSettings
     /// <summary>Starts the game's own server again after it was given up.</summary>
     public Action? RestartServer { get; init; }
 
-    /// <summary>The file of the game's own server, if that cannot start because the file is lost; else null.</summary>
-    public Func<LostFile?> LostServerFile { get; init; } = static () => null;
+    /// <summary>The captains among whom the player has to choose before he can play; null if he has not.</summary>
+    public Func<List<SavedCaptain>?> FindCaptains { get; init; } = static () => null;
+
+    /// <summary>Lets the player go on with a captain, or without one. Returns false when the disk does not allow it.</summary>
+    public Func<SavedCaptain?, bool> ChooseCaptain { get; init; } = static _ => true;
 
     public bool Debug { get; init; }
 

@@ -13,14 +13,13 @@ public sealed class Accounts(Store store, ServerClock clock)
 
     public TimeSpan SessionLife { get; set; } = TimeSpan.FromSeconds(Constant.SESSION_LIFE_TIME);
 
-    /// <summary>Finds the account for an access id, or creates it. The access id is the account's only secret.</summary>
+    /// <summary>Finds the account to which an access id leads, or creates it. The access id is the account's only secret.</summary>
     public ulong Find(string accessId, out bool isNew)
     {
-        var key = Store.Digest(accessId);
-        isNew = store.Ask("SELECT id FROM account WHERE access = $1", key) is null;
+        isNew = store.AccountOf(accessId) is null;
         if (isNew)
-            store.Run("INSERT INTO account (access) VALUES ($1)", key);
-        return Convert.ToUInt64(store.Ask("SELECT id FROM account WHERE access = $1", key), CultureInfo.InvariantCulture);
+            store.Run("INSERT INTO account (access) VALUES ($1)", Store.Digest(accessId));
+        return (ulong)store.AccountOf(accessId)!;
     }
 
     /// <summary>Creates an account without an access id, so nobody can log in to it.</summary>

@@ -19,9 +19,12 @@ public sealed partial class Store : IDisposable
     private const string Modes = "PRAGMA journal_mode = DELETE";
 
     private const string Tables = """
+        BEGIN;
         CREATE TABLE IF NOT EXISTS account (
             id INTEGER PRIMARY KEY AUTOINCREMENT, access BLOB UNIQUE, name TEXT UNIQUE COLLATE NOCASE,
             options INTEGER NOT NULL DEFAULT 1, push TEXT);
+        CREATE TABLE IF NOT EXISTS further_access (digest BLOB PRIMARY KEY, account INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS copy (number INTEGER PRIMARY KEY, mark INTEGER NOT NULL);
         CREATE TABLE IF NOT EXISTS session (token BLOB PRIMARY KEY, account INTEGER NOT NULL, expires TEXT NOT NULL) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS state (
             owner INTEGER NOT NULL, area TEXT NOT NULL, json TEXT NOT NULL, PRIMARY KEY (owner, area)) WITHOUT ROWID;
@@ -30,42 +33,64 @@ public sealed partial class Store : IDisposable
             PRIMARY KEY (account, request)) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS clock (id INTEGER PRIMARY KEY, seen TEXT NOT NULL);
         CREATE INDEX IF NOT EXISTS session_account ON session (account);
+        COMMIT;
         """;
 
     /// <summary>How long the server of a game that was killed a moment ago may take to end.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(10);
 
     private readonly string m_path;
-    private readonly IDisposable m_lock;
+    private readonly IDisposable? m_lock;
     private readonly SqliteConnection m_db;
     private SqliteTransaction? m_transaction;
 
     static Store() => SQLitePCL.Batteries_V2.Init();
 
-    public Store(string path)
+    /// <param name="isServer">No other server can use the file meanwhile. Whoever only looks into it may come beside a server</param>
+    public Store(string path, bool isServer = true)
     {
         m_path = path;
-        // A power failure can leave an empty file, which would count as a new one.
-        if (File.Exists(CopyOf(path)) && new FileInfo(path) is { Exists: true, Length: 0 })
-            throw new StateException(StateException.Damaged);
-        m_lock = Take(Path.ChangeExtension(path, ".lock"));
+        m_lock = isServer ? Take(Path.ChangeExtension(path, ".lock")) : null;
         m_db = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        m_db.Open();
-        Run(Modes);
-        Work(() => Run(Tables)); // on a full disk all of them are missing, and not only some
-        if (Ask("PRAGMA quick_check(1)") is not "ok")
-            throw new StateException(StateException.Damaged);
+        try
+        {
+            // A power failure can leave an empty file, which would count as a new one.
+            if (new FileInfo(path) is { Exists: true, Length: 0 } && CaptainFiles.CopiesOf(path).Any())
+                throw new StateException(StateException.Damaged);
+            m_db.Open();
+            Run(Modes);
+            Run(Tables);
+            if (Ask("PRAGMA quick_check(1)") is not "ok")
+                throw new StateException(StateException.Damaged);
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
     /// <summary>Locked during each transaction.</summary>
     public Lock Gate { get; } = new();
 
+    /// <summary>Opens a file to look into it; null if it is missing or damaged.</summary>
+    public static Store? Look(string? path)
+    {
+        try
+        {
+            return File.Exists(path) ? new Store(path, isServer: false) : null;
+        }
+        catch (Exception e) when (StateException.ReasonOf(e) == StateException.Damaged)
+        {
+            return null;
+        }
+    }
+
     public void Dispose()
     {
-        KeepCopy(isLast: true);
         lock (Gate)
             m_db.Dispose();
-        m_lock.Dispose();
+        m_lock?.Dispose();
     }
 
     /// <summary>Runs some work in a transaction. An exception undoes all changes. Work inside other work belongs to its transaction.</summary>
@@ -82,10 +107,16 @@ public sealed partial class Store : IDisposable
                 transaction.Commit();
                 return result;
             }
+            catch (SqliteException e) when (e.SqliteExtendedErrorCode == HasMoved)
+            {
+                transaction.Rollback();
+            }
             finally
             {
                 m_transaction = null;
             }
+            ReturnToPlace();
+            return Work(work);
         }
     }
 
@@ -123,8 +154,6 @@ public sealed partial class Store : IDisposable
             else if (Stopwatch.GetElapsedTime(began) > s_patience)
                 throw new StateException(StateException.InUse);
     }
-
-    private static string HexDigest(string secret) => Convert.ToHexString(Digest(secret));
 
     private SqliteCommand Command(string sql, ReadOnlySpan<object?> values)
     {

@@ -25,26 +25,26 @@ public sealed class DamagedFileTests : IClassFixture<DamagedFileTests.Veteran>, 
     }
 
     /// <summary>
-    /// Loses files as a disk, a synchronised folder or the player would, and notices it some days later. At the first start the player
-    /// only looks at the question. LostFileTests loses all combinations.
+    /// Loses files as a disk, a synchronised folder or the player would. At the first start the player only looks at the question.
+    /// LostFileTests loses all combinations.
     /// </summary>
     [Theory]
     [InlineData("missing", "server.db")]
-    [InlineData("missing", "settings.json")]
+    [InlineData("missing", "guid_config.txt")]
+    [InlineData("missing", "guid_config.txt", "settings.json")]
     [InlineData("missing", "server.db", "guid_config.txt", "settings.json")]
     [InlineData("garbage", "server.db", "guid_config.txt")]
     [InlineData("foreign", "server.db", "guid_config.txt")]
+    [InlineData("foreign", "guid_config.txt")]
     [InlineData("old", "server.db")]
-    public void Whichever_files_are_lost_the_game_offers_to_put_them_back_and_finds_the_captain(string harm, params string[] lost)
+    public void Whichever_files_are_lost_the_game_names_the_captain_and_finds_him(string harm, params string[] lost)
     {
-        var captain = File.ReadAllText(PathOf("guid_config.txt"));
         if (harm == "old")
         {
             var old = File.ReadAllBytes(PathOf("server.db"));
             m_game.StartAtHome();
             m_game.Play("wait Go 60");
             m_game.QuitAtHome();
-            File.Move(PathOf("server.db"), PathOf("server.copy.db"), overwrite: true);
             File.WriteAllBytes(PathOf("server.db"), old);
         }
         foreach (var file in harm == "old" ? [] : lost)
@@ -55,66 +55,55 @@ public sealed class DamagedFileTests : IClassFixture<DamagedFileTests.Veteran>, 
             else if (harm == "foreign")
                 File.WriteAllBytes(PathOf(file), file == "server.db" ? OtherCaptain() : Encoding.UTF8.GetBytes(Guid.NewGuid() + "\n"));
         }
-        foreach (var copy in Directory.GetFiles(m_game.DataPath, "*.copy.*"))
-            File.SetLastWriteTimeUtc(copy, DateTime.UtcNow.AddDays(-3));
 
         m_game.StartAtHome();
-        m_game.Play("wait OptionalMessageBox 60", "expect OptionalMessageBox \"in the data folder\"");
+        m_game.Play("wait OptionalMessageBox 60", "expect OptionalMessageBox \"Captain78, last played\"");
         m_game.QuitAtHome();
         m_game.StartAtHome();
-        Assert.True(HeadlessGame.Until(() =>
+        Assert.True(HeadlessGame.Until(static () =>
         {
-            foreach (var button in (string[])["Yes", "Guest", "Go"])
-                if (IsSeen(button))
-                    m_game.Play("run 0.5", $"maybe {button}", "run 0.5");
+            Press("Yes", "Go");
             return Scene.Scene.CurInstance is Scene.Prepare;
         }));
-        Assert.Equal(captain, File.ReadAllText(PathOf("guid_config.txt")));
-    }
-
-    /// <summary>Somebody takes only the server's file to another computer, or has lost all keys. Another player's key may lie there.</summary>
-    [Theory]
-    [InlineData("server.db", false)]
-    [InlineData("server.db", true)]
-    [InlineData("server.copy.db", false)]
-    public void A_captain_whose_keys_are_gone_gets_a_new_one(string kept, bool hasOtherKey)
-    {
-        foreach (var file in Directory.GetFiles(m_game.DataPath).Where(file => Path.GetFileName(file) != kept))
-            File.Delete(file);
-        if (hasOtherKey)
-            File.WriteAllText(PathOf("guid_config.txt"), Guid.NewGuid() + "\n");
-
-        m_game.StartAtHome();
-        if (kept != "server.db")
-            m_game.Play("wait OptionalMessageBox 60", "expect OptionalMessageBox \"server.db is missing\"", "click Yes", "gone OptionalMessageBox");
-        m_game.Play("wait OptionalMessageBox 60", "expect OptionalMessageBox \"holds captain Captain\"", "click Yes");
-        Assert.True(HeadlessGame.Until(() =>
-        {
-            foreach (var button in (string[])["Accept1", "Accept2", "Yes", "Skip", "Guest", "Go"])
-                if (IsSeen(button))
-                    m_game.Play("run 0.5", $"maybe {button}", "run 0.5");
-            return Scene.Scene.CurInstance is Scene.Prepare;
-        }));
-        Assert.StartsWith("Captain", PlayerManager.LocalPlayer!.Name, StringComparison.Ordinal); // a newcomer would have had to choose a name
+        Assert.Equal("Captain78", PlayerManager.LocalPlayer!.Name);
     }
 
     [Fact]
-    public void Who_wants_to_begin_anew_can_and_is_not_asked_again()
+    public void Lost_settings_come_back_without_a_question()
+    {
+        Cut("settings.json");
+        m_game.StartAtHome();
+        m_game.Play("wait Go 60", "gone OptionalMessageBox", "click Go", "wait LOBBY_DIALOG 60");
+    }
+
+    /// <summary>After the next start nobody is asked any more, and the first captain is still there.</summary>
+    [Fact]
+    public void Who_wants_to_begin_anew_can_and_loses_nobody()
     {
         Cut("server.db");
-        File.Delete(PathOf("settings.json"));
         m_game.StartAtHome();
-        m_game.Play("wait OptionalMessageBox 30", "click No", "run 1", "expect OptionalMessageBox \"without your captain\"", "click No");
-        m_game.Play([.. HeadlessGame.ToLobby.TakeWhile(static line => !line.StartsWith("wait Tunnel", StringComparison.Ordinal)).Where(static line => line != "click Yes")]);
+        m_game.Play("wait OptionalMessageBox 30", "click No", "wait Go 60", "click Go", "wait PLAYER_NAME_DIALOG 60", "click Name", "type Okoro", "click Submit", "wait HAND_TYPE_SELECT_DIALOG", "click Done");
         Assert.True(HeadlessGame.Until(static () => Scene.Scene.CurInstance is not Scene.Entry));
         m_game.QuitAtHome();
         m_game.StartAtHome();
-        m_game.Play("wait Go 60", "click Go");
-        Assert.True(HeadlessGame.Until(static () => Scene.Scene.CurInstance is not Scene.Entry));
-        Assert.Equal("Okoro", PlayerManager.LocalPlayer!.Name);
+        m_game.Play("wait OptionalMessageBox 30", "expect OptionalMessageBox Captain78", "click Yes", "gone OptionalMessageBox");
+        for (var start = 0; start < 2; start++)
+        {
+            m_game.Play("wait Go 60", "gone OptionalMessageBox", "click Go");
+            Assert.True(HeadlessGame.Until(static () => Scene.Scene.CurInstance is not Scene.Entry));
+            Assert.Equal("Okoro", PlayerManager.LocalPlayer!.Name);
+            m_game.QuitAtHome();
+            m_game.StartAtHome();
+        }
     }
 
-    private static bool IsSeen(string name) => new DriveScript(new InputDriver(), static () => { }, TextWriter.Null).Seen(name) is not null;
+    private static void Press(params string[] buttons)
+    {
+        var script = new DriveScript(new InputDriver(), static () => { }, TextWriter.Null);
+        foreach (var button in buttons)
+            if (script.Seen(button) is not null)
+                script.Play(["run 0.5", $"maybe {button}", "run 0.5"]);
+    }
 
     /// <summary>The database of a server that has never known this device's captain.</summary>
     private byte[] OtherCaptain()
@@ -123,19 +112,6 @@ public sealed class DamagedFileTests : IClassFixture<DamagedFileTests.Veteran>, 
         using (var server = LocalServer.Start("--state", file, "--seed", "middle"))
             ServerFixture.Login(server.Address, "stranger").Wait();
         return File.ReadAllBytes(file);
-    }
-
-    [Fact]
-    public void An_identity_in_the_folder_above_is_taken_over()
-    {
-        var old = Path.Combine(m_game.DataPath, "..", "guid_config.txt");
-        File.Move(PathOf("guid_config.txt"), old);
-        File.Delete(PathOf("guid_config.copy.txt")); // versions that kept it there made no copies
-        File.WriteAllLines(PathOf("settings.json"), File.ReadAllLines(PathOf("settings.json")).Select(line => line.Replace("IDENTITY_IN_DATA_FOLDER", "UNUSED")));
-
-        m_game.StartAtHome();
-        m_game.Play("click Go", "wait LOBBY_DIALOG 60");
-        Assert.Equal(File.ReadAllText(old), File.ReadAllText(PathOf("guid_config.txt")));
     }
 
     private static void Copy(string from, string to)

@@ -101,17 +101,16 @@ public sealed partial class Entry : Scene
     private IEnumerator<Wait> RequestConfig(Sequencer.NextTriggerCallback next)
     {
         yield return Wait.Until(Boot.Settings.IsServerReady);
-        var lostServerFile = Boot.Settings.LostServerFile();
-        if (lostServerFile is null && Boot.Settings.ServerFault() is not null)
+        if (Boot.Settings.FindCaptains() is { } captains)
         {
             DialogManager.CloseWaitingDialog();
-            TellNoServer(); // first, because a full disk does not allow to put anything back
+            OfferCaptains(captains);
             yield break;
         }
-        if (App.LostFiles.Count > 0 || lostServerFile is not null)
+        if (Boot.Settings.ServerFault() is not null)
         {
             DialogManager.CloseWaitingDialog();
-            OfferCopies(App.LostFiles, lostServerFile);
+            TellNoServer();
             yield break;
         }
         Fetch(ConfigServer, $"{(OperatingSystem.IsIOS() ? "ios" : "aos")}/{AssetDownloader.ProgramVersion}", App.SetConfigServerData, isSuccess =>
@@ -291,7 +290,7 @@ public sealed partial class Entry : Scene
         return true;
     }
 
-    private static bool OpenAccountTypes(Sequencer.NextTriggerCallback next) =>
+    private static bool SeqProcOpenAccountTypes(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
         Await(DialogManager.Open("ACCOUNT_DIALOG"), dialog => dialog.OnCloseCallback += () => next());
 
     /// <summary>A start screen that closes without a login leads back to the choice of an account.</summary>

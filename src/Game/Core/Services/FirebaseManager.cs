@@ -43,14 +43,17 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
             SingnInUser = new UserInfo(EAUTH_TYPE.Guest, id, id, "none");
     }
 
+    /// <summary>The ids of this device's accounts.</summary>
+    public static IEnumerable<string> Ids => LocalIdentity.Ids;
+
+    /// <summary>Signs in with an id that can lead to a captain.</summary>
+    public void SignIn(Predicate<string> canLead) => m_fireBaseAuth.SignIn(canLead);
+
     public void SignOut()
     {
         m_fireBaseAuth.SignOut();
         SingnInUser = null;
     }
-
-    /// <summary>Reads again who is signed in, after his files were put back.</summary>
-    public void ReadUser() => SingnInUser = m_fireBaseAuth.User;
 
     /// <summary>Subscribes to push messages or not, as the player has chosen.</summary>
     public void UpdateAllowNotification()

@@ -10,10 +10,10 @@ internal sealed class LocalIdentity
 {
     private const string SignedIn = "SIGNED_IN";
 
-    /// <summary>Set once an id has been made in the data folder itself.</summary>
-    private const string OwnFiles = "IDENTITY_IN_DATA_FOLDER";
-
     private static readonly CConfigFile s_guestFile = new(CaptainFiles.GuestKey), s_namedFile = new(CaptainFiles.NamedKey);
+
+    private static readonly (FirebaseManager.EAUTH_TYPE Type, CConfigFile File)[] s_accounts =
+        [(FirebaseManager.EAUTH_TYPE.Guest, s_guestFile), (FirebaseManager.EAUTH_TYPE.Google, s_namedFile)];
 
     /// <summary>Raised when somebody has signed in or out.</summary>
     public event Action? Changed;
@@ -26,6 +26,9 @@ internal sealed class LocalIdentity
         _ => null,
     };
 
+    /// <summary>The ids that this device has.</summary>
+    public static IEnumerable<string> Ids => s_accounts.Select(static account => Read(account.File)).OfType<string>();
+
     /// <summary>Signs in. Returns false when the id cannot be saved.</summary>
     public bool SignIn(FirebaseManager.EAUTH_TYPE type)
     {
@@ -34,6 +37,18 @@ internal sealed class LocalIdentity
         Prefs.SetInt(Prefs.Type.System, SignedIn, (int)type);
         Changed?.Invoke();
         return true;
+    }
+
+    /// <summary>Signs in with an id that can lead to a captain. If all lead to others, a new one is made.</summary>
+    public void SignIn(Predicate<string> canLead)
+    {
+        if (!Array.Exists(s_accounts, account => Read(account.File) is { } id && canLead(id) && SignIn(account.Type)))
+        {
+            var (type, file) = Array.Find(s_accounts, static account => Read(account.File) is null) is { File: not null } free ? free : s_accounts[0];
+            CaptainFiles.SetAside(file.FullPath);
+            if (GetId(file) is { } id && canLead(id))
+                SignIn(type);
+        }
     }
 
     public void SignOut()
@@ -45,45 +60,17 @@ internal sealed class LocalIdentity
     /// <summary>The device's own id, which is made when it is first needed.</summary>
     public static string? GetGuestId() => GetId(s_guestFile);
 
-    /// <summary>The name of an id file that holds no id, or is missing although its account is signed in and there is no other; else null.</summary>
-    public static string? FindDamagedFile() => DamagedFiles().FirstOrDefault()?.Name;
-
-    /// <summary>Renames the damaged files and signs out, so that the next sign-in makes a new id.</summary>
-    public static void SetDamagedFilesAside()
-    {
-        CaptainFiles.Attempt(static () =>
-        {
-            foreach (var file in DamagedFiles())
-                CaptainFiles.SetAside(file.FullPath, file.FullPath, "damaged");
-        });
-        FirebaseManager.Instance?.SignOut();
-    }
-
-    private static IEnumerable<CConfigFile> DamagedFiles()
-    {
-        var signedIn = (FirebaseManager.EAUTH_TYPE)Prefs.GetInt(Prefs.Type.System, SignedIn);
-        foreach (var (type, file, other) in new[] { (FirebaseManager.EAUTH_TYPE.Guest, s_guestFile, s_namedFile), (FirebaseManager.EAUTH_TYPE.Google, s_namedFile, s_guestFile) })
-            if (Read(file) is null && (File.Exists(file.FullPath) || type == signedIn && Read(other) is null))
-                yield return file;
-    }
-
-    /// <summary>Versions before 27 December 2026 kept the id in the folder above. It is copied to a data folder in which somebody has signed in before.</summary>
-    private static void TakeOver(CConfigFile file)
-    {
-        var old = Path.Combine(Path.GetDirectoryName(file.FullPath)!, "..", file.Name);
-        if (!File.Exists(file.FullPath) && Prefs.GetInt(Prefs.Type.System, SignedIn, -1) >= 0 && File.Exists(old) && Prefs.GetInt(Prefs.Type.System, OwnFiles) == 0)
-            File.Copy(old, file.FullPath);
-    }
-
     private static string? GetId(CConfigFile file)
     {
         if (Read(file) is { } known)
             return known;
-        var id = Guid.NewGuid().ToString();
         try
         {
+            // Only another server cannot find a captain without his key.
+            var copies = Boot.Settings is { IsGuest: true } ? CaptainFiles.CopiesOf(file.FullPath) : [];
+            var id = copies.Select(static copy => Read(new CConfigFile(copy))).FirstOrDefault(static key => key is not null) ?? Guid.NewGuid().ToString();
+            CaptainFiles.SetAside(file.FullPath);
             file.WriteStringToFile(id);
-            Prefs.SetInt(Prefs.Type.System, OwnFiles, 1);
             return id;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -97,7 +84,6 @@ internal sealed class LocalIdentity
     {
         try
         {
-            TakeOver(file);
             return file.ReadStringFromFile() is { } id && Guid.TryParseExact(id, "D", out _) ? id : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

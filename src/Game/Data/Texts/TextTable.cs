@@ -40,7 +40,7 @@ public sealed class TextTable : GenericTable<TextTable, Text>
             return id;
         if (IsRegistered && IsAlphaNumeric(id))
             return Instance.Texts.TryGetValue(id, out var text) ? text : id;
-        return Language.GetData(id.ToLowerInvariant()) is { Length: > 0 } early ? early : id;
+        return App.GetLanguageData(id) is { Length: > 0 } early ? early : id;
     }
 
     /// <summary>The text of an id, with the values put into its placeholders.</summary>
