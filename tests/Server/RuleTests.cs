@@ -99,7 +99,7 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         var today = fixture.Server.Clock.Now.Date;
         Pass(today.AddDays(8 - (int)today.DayOfWeek).AddHours(8) - fixture.Server.Clock.Now);
         var (cycle, seasons, bestScore, lastOpponent) = (DailyRewardTable.Instance.GetList().Count, 0, 0u, 0ul);
-        var weeklyPay = PvPTeamplayParticipationRewardTable.Instance.FindWithCount(1)!.WeeklyRewardList[0].Value;
+        List<MatchInfo.Reward> promised = [];
         for (var day = 1; day <= 366; day++)
         {
             await Login("middle", "regular");
@@ -119,10 +119,11 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
                 State((Mailbox box) => box.Mails.RemoveAll(_ => true));
                 var standing = Ask<ANS_PVPINFO>("POST", "pvpinfo", new REQ_PVPINFO());
                 var mails = State((Mailbox box) => box.Mails);
-                Assert.Equal(day > 1, mails.FindLast(mail => mail.Message == "MAIL_PVP_WEEK").ArticleValue1 == weeklyPay);
-                if (mails.Exists(mail => mail.Message == "MAIL_PVP_SEASON"))
+                Assert.Equal(day > 1, mails.Exists(mail => mail.Message == "MAIL_PVP_WEEK"));
+                if (mails.FindAll(mail => mail.Message == "MAIL_PVP_SEASON") is { Count: > 0 } paid)
                 {
-                    Assert.Equal(0u, standing.Count);
+                    Assert.Equal(promised, paid.Select(mail => new MatchInfo.Reward(mail.szArticleType1, mail.ArticleValue1)));
+                    Assert.Equal((0u, 0u), (standing.Count, standing.Rank)); // so the ranking promises nothing yet
                     seasons++;
                 }
                 bestScore = Math.Max(bestScore, standing.Score);
@@ -132,7 +133,10 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
                 lastOpponent = opponent;
                 Ask<ANS_PVPSTART>("POST", "pvpstage", new REQ_PVPSTART { StageRefID = "300101" });
                 Pass(TimeSpan.FromMinutes(1));
-                Assert.Equal(DEF.SUCCESS, Ask<ANS_PVPEND>("DELETE", "pvpstage", new REQ_PVPEND { Result = 1, RemainedUnit = 1 }).Rtn);
+                var end = Ask<ANS_PVPEND>("DELETE", "pvpstage", new REQ_PVPEND { Result = 1, RemainedUnit = 1 });
+                Assert.Equal(DEF.SUCCESS, end.Rtn);
+                promised = [.. PvPTeamplayInfoTable.Instance.Find(end.League, end.Tier, end.Rank, end.Score)!.SeasonRewardList,
+                    .. PvPTeamplayParticipationRewardTable.Instance.FindWithCount(end.Count)!.SeasonRewardList];
             }
             Pass(fixture.Server.Clock.Now.Date.AddDays(1).AddHours(8) - fixture.Server.Clock.Now);
         }

@@ -18,21 +18,7 @@ public static class PvpRequests
         var type = Type(call.Read<REQ_PVPINFO>().PvpType);
         var isPaid = PayWeek(call, type);
         Forfeit(call, type);
-        var (standing, rank, leagueRank, bracket) = Look(call, type, call.User);
-        return Answer.Of(new ANS_PVPINFO
-        {
-            PvpType = (byte)type,
-            bReward = isPaid ? (byte)1 : (byte)0,
-            Count = standing.Count,
-            Win = standing.Win,
-            Lose = standing.Lose,
-            Streak = standing.Streak,
-            Rank = rank,
-            LeagueRank = leagueRank,
-            Score = standing.Score,
-            League = (byte)(bracket?.League ?? 0),
-            Tier = (byte)(bracket?.Tier ?? 0),
-        });
+        return Answer.Of(WithStanding(call, type, call.User, new ANS_PVPINFO { bReward = isPaid ? (byte)1 : (byte)0 }));
     }
 
     [Request<ANS_PVPRANK>(EHttpVer.POST, HttpNetworkManager.Cmd_PvpRanking)]
@@ -72,28 +58,17 @@ public static class PvpRequests
         }
 
         var other = arena.Opponent;
-        var (standing, rank, leagueRank, bracket) = Look(call, type, other);
         var (team, units) = Opponents.TeamOf(call, other);
         var worn = units.SelectMany(u => u.EquipInfo ?? []).Select(e => e.EquipId).ToHashSet();
         return Answer.Of(
-            new ANS_PVPMACHING
+            WithStanding(call, type, other, new ANS_PVPMACHING
             {
-                PvpType = (byte)type,
                 bDebuff = type == EPVP_TYPE.TEAMPLAY && Opponents.IsOverwhelming(call, other) ? (byte)1 : (byte)0,
                 MachingCount = arena.Searches,
                 UserIdx = other,
                 szName = call.Server.Accounts.Name(other),
                 Lev = call.Ledger.Of<Profile>(other).Lev,
-                Count = standing.Count,
-                Win = standing.Win,
-                Lose = standing.Lose,
-                Streak = standing.Streak,
-                Rank = rank,
-                LeagueRank = leagueRank,
-                Score = standing.Score,
-                League = (byte)(bracket?.League ?? 0),
-                Tier = (byte)(bracket?.Tier ?? 0),
-            },
+            }),
             call.Ledger.Of<Bag>(other).Items.FindAll(i => worn.Contains(i.Idx)),
             new List<TEAM_INFO> { team },
             units,
@@ -140,33 +115,15 @@ public static class PvpRequests
         Score(call, type, result);
         var pay = result switch { ERESULT_TYPE.Win => "PVP_POINTS_FOR_WIN", ERESULT_TYPE.Draw => "PVP_POINTS_FOR_DRAW", _ => "PVP_POINTS_FOR_LOSE" };
         delivery.Earn(nameof(EPOINT_TYPE.PVP_POINTS), Settings.Number(pay, 0));
-        (arena.IsFighting, arena.Fought, arena.Opponent, arena.Searches) = (false, arena.Opponent, 0, 0);
         arena.FightsInWeek++;
-
-        var (standing, rank, leagueRank, bracket) = Look(call, type, call.User);
-        if (bracket is { AchieveReward: { } reward } && bracket.League > arena.HighestLeague)
+        if (Look(call, type, call.User).Bracket is { AchieveReward: { } reward } bracket && bracket.League > arena.HighestLeague)
         {
             arena.HighestLeague = bracket.League;
             delivery.Give(reward.Type, reward.Value);
         }
 
         return Answer.Of(
-            new ANS_PVPEND
-            {
-                PvpType = (byte)type,
-                Result = (byte)result,
-                Count = standing.Count,
-                Win = standing.Win,
-                Lose = standing.Lose,
-                Streak = standing.Streak,
-                Rank = rank,
-                LeagueRank = leagueRank,
-                Score = standing.Score,
-                League = (byte)(bracket?.League ?? 0),
-                Tier = (byte)(bracket?.Tier ?? 0),
-                Lev = delivery.Lev,
-                Exp = delivery.Exp,
-            },
+            WithStanding(call, type, call.User, new ANS_PVPEND { Result = (byte)result, Lev = delivery.Lev, Exp = delivery.Exp }),
             [.. delivery.Lists, null]);
     }
 
@@ -174,10 +131,8 @@ public static class PvpRequests
     private static void Forfeit(Call call, EPVP_TYPE type)
     {
         var arena = call.My<ArenaState>().Of(type);
-        if (!arena.IsFighting)
-            return;
-        Score(call, type, ERESULT_TYPE.Lose);
-        (arena.IsFighting, arena.Fought, arena.Opponent, arena.Searches) = (false, arena.Opponent, 0, 0);
+        if (arena.IsFighting)
+            Score(call, type, ERESULT_TYPE.Lose);
     }
 
     private static EPVP_TYPE Type(byte type)
@@ -192,6 +147,30 @@ public static class PvpRequests
         var standing = ladder.Of(type, user);
         var rank = ladder.RankOf(type, user);
         return (standing, rank, ladder.RankInLeague(type, user), Ladder.Bracket(type, rank, standing.Score));
+    }
+
+    /// <summary>
+    /// Fills in the type and a player's standing. Their fields have the same names in all answers. Without a battle in this
+    /// season the rank is 0, for which the game promises no reward.
+    /// </summary>
+    private static T WithStanding<T>(Call call, EPVP_TYPE type, ulong user, T answer)
+        where T : struct
+    {
+        var (standing, rank, leagueRank, bracket) = Look(call, type, user);
+        object filled = answer;
+        Set(nameof(ANS_PVPINFO.PvpType), (byte)type);
+        Set(nameof(ANS_PVPINFO.Count), standing.Count);
+        Set(nameof(ANS_PVPINFO.Win), standing.Win);
+        Set(nameof(ANS_PVPINFO.Lose), standing.Lose);
+        Set(nameof(ANS_PVPINFO.Streak), standing.Streak);
+        Set(nameof(ANS_PVPINFO.Rank), standing.Count > 0 ? rank : 0);
+        Set(nameof(ANS_PVPINFO.LeagueRank), leagueRank);
+        Set(nameof(ANS_PVPINFO.Score), standing.Score);
+        Set(nameof(ANS_PVPINFO.League), (byte)(bracket?.League ?? 0));
+        Set(nameof(ANS_PVPINFO.Tier), (byte)(bracket?.Tier ?? 0));
+        return (T)filled;
+
+        void Set(string field, object value) => typeof(T).GetField(field)!.SetValue(filled, value);
     }
 
     private static List<RANK_INFO> Ranks(Call call, EPVP_TYPE type, uint? league)
@@ -220,11 +199,13 @@ public static class PvpRequests
     }
 
     /// <summary>
-    /// Changes the player's score after a battle. The amounts depend on the player's league and tier, and a winning streak
-    /// adds a bonus.
+    /// Ends the battle and changes the player's score. The amounts depend on the player's league and tier, and a winning
+    /// streak adds a bonus.
     /// </summary>
     private static void Score(Call call, EPVP_TYPE type, ERESULT_TYPE result)
     {
+        var arena = call.My<ArenaState>().Of(type);
+        (arena.IsFighting, arena.Fought, arena.Opponent, arena.Searches) = (false, arena.Opponent, 0, 0);
         var ladder = call.Ledger.Shared<Ladder>();
         var rank = ladder.RankOf(type, call.User);
         ref var standing = ref ladder.Of(type, call.User);
@@ -260,26 +241,25 @@ public static class PvpRequests
         if (week <= arena.Week)
             return false;
         var (standing, _, _, bracket) = Look(call, type, call.User);
-        var rewards = new List<(string Text, MatchInfo.Reward Reward)>();
+        var mails = call.My<Mailbox>().Mails;
+        var before = mails.Count;
         if (arena.FightsInWeek > 0)
-        {
-            MatchInfo? part = type == EPVP_TYPE.TAGMATCH
-                ? PvPTagmatchParticipationRewardTable.Instance.FindWithCount(arena.FightsInWeek)
-                : PvPTeamplayParticipationRewardTable.Instance.FindWithCount(arena.FightsInWeek);
-            rewards.AddRange((bracket?.WeeklyRewardList ?? []).Concat(part?.WeeklyRewardList ?? []).Select(r => ("MAIL_PVP_WEEK", r)));
-        }
-
+            Send("MAIL_PVP_WEEK", bracket?.WeeklyRewardList);
         if (arena.Week / WeeksInSeason != week / WeeksInSeason)
         {
             if (standing.Count > 0)
-                rewards.AddRange((bracket?.SeasonRewardList ?? []).Select(r => ("MAIL_PVP_SEASON", r)));
+                Send("MAIL_PVP_SEASON", bracket?.SeasonRewardList);
+            Send("MAIL_PVP_SEASON", (type == EPVP_TYPE.TAGMATCH
+                ? PvPTagmatchParticipationRewardTable.Instance.FindWithCount(standing.Count)
+                : PvPTeamplayParticipationRewardTable.Instance.FindWithCount(standing.Count))?.SeasonRewardList);
             call.Ledger.Shared<Ladder>().Of(type, call.User) = new Standing { Score = standing.Score / 2 };
         }
 
-        foreach (var (text, reward) in rewards)
-            call.My<Mailbox>().Mails.Add(Mailbox.Write(call, text, reward.Type, reward.Value));
         (arena.Week, arena.FightsInWeek) = (week, 0);
-        return rewards.Count > 0;
+        return mails.Count > before;
+
+        void Send(string text, IReadOnlyList<MatchInfo.Reward>? rewards) =>
+            mails.AddRange((rewards ?? []).Select(reward => Mailbox.Write(call, text, reward.Type, reward.Value)));
     }
 
     private static void RequireUnlocked(Call call, EPVP_TYPE type) =>

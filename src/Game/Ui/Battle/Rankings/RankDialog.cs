@@ -43,16 +43,13 @@ public abstract class RankDialog : Dialog
         OpenSubPanels();
     }
 
-    /// <summary>Shows the reward that the player can expect. If there is none for the season, it shows that of the week.</summary>
+    /// <summary>Shows the rewards that the player can expect at the end of the season.</summary>
     public void SetExpectedRewardInfo(MatchInfo? rankRewardInfo, MatchInfo? participationRewardInfo)
     {
         m_validRewardGroup.Reveal(rankRewardInfo is not null);
         m_invalidRewardGroup.Reveal(rankRewardInfo is null);
-        RewardListElement.ShowRewards(m_expectedRankReward, Expected(rankRewardInfo));
-        RewardListElement.ShowRewards(m_expectedParticipationReward, Expected(participationRewardInfo));
-
-        static IReadOnlyList<MatchInfo.Reward> Expected(MatchInfo? bracket) =>
-            bracket is { SeasonRewardList.Count: > 0 } ? bracket.SeasonRewardList : bracket?.WeeklyRewardList ?? [];
+        RewardListElement.ShowRewards(m_expectedRankReward, rankRewardInfo?.SeasonRewardList ?? []);
+        RewardListElement.ShowRewards(m_expectedParticipationReward, participationRewardInfo?.SeasonRewardList ?? []);
     }
 
     // ---------- buttons ----------
