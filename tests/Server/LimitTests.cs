@@ -4,6 +4,7 @@ using OVMod.Data;
 using OVMod.Network;
 using OVMod.Server.Api.Player;
 using OVMod.Server.Api.RealmWar;
+using OVMod.Server.Api.Ships;
 using OVMod.Server.Api.SiegeWar;
 using OVMod.Server.Api.Social;
 using OVMod.Server.Api.Stores;
@@ -41,6 +42,12 @@ public sealed class LimitTests(ServerFixture fixture) : IClassFixture<ServerFixt
             t.Ask<ANS_GENERALPRODUCTLIST>("generalproductlist", new REQ_GENERALPRODUCTLIST());
             return t.Ask<ANS_GENERALPRODUCTPURCHASE>("purchasegeneralproduct", new REQ_GENERALPRODUCTPURCHASE { ProductId = t.State((OfferState state) => state.Offers[0].RefId) }).Rtn;
         }),
+        ("ten paid refreshes of the black market", static (t, step) =>
+        {
+            if (step == 0)
+                t.State((OfferState offers) => offers.Refreshes = 9);
+            return t.Send<ANS_GENERALPRODUCTRESET>("DELETE", "generalproductlist", new REQ_GENERALPRODUCTRESET { bCash = 1 }).Rtn;
+        }),
         ("the last clip of the day", static (t, step) =>
         {
             if (step == 0)
@@ -51,6 +58,22 @@ public sealed class LimitTests(ServerFixture fixture) : IClassFixture<ServerFixt
         {
             var friend = t.State((FriendState friends) => friends.Bonds.First(static bond => bond.Value.Type == EFRIEND_TYPE.FRIEND).Key);
             return t.Ask<ANS_FRIENDGIFT>("friendgift", new REQ_FRIENDGIFT { FriendIdInfoNum = 1 }, new FRIEND_ID_INFO { UserIdx = friend }).Rtn;
+        }),
+        ("thirty friends", static (t, _) =>
+        {
+            var asking = t.State((FriendState friends) =>
+            {
+                for (var other = 1_000_000ul; friends.Friends < 29; other++)
+                    friends.Bonds[other] = new FriendState.Bond { Type = EFRIEND_TYPE.FRIEND };
+                return friends.Bonds.First(static bond => bond.Value.Type == EFRIEND_TYPE.REQUESTED).Key;
+            });
+            return t.Send<ANS_FRIENDACCEPT>("PUT", "friend", new REQ_FRIENDACCEPT { FriendId = asking }).Rtn;
+        }),
+        ("one ship in the dock", static (t, step) =>
+        {
+            var ship = step == 0 ? "SHIP_KITTIWAKE_REFIT" : "SHIP_HERON";
+            t.State((Fleet fleet) => fleet.Ships.RemoveAll(owned => owned.RefId == ship));
+            return t.Ask<ANS_SHIPBUILDSTART>("buildship", new REQ_SHIPBUILDSTART { ShipRefID = ship }).Rtn;
         }),
         ("one study at a time", static (t, _) => t.Ask<ANS_RESEARCHSTART>("startresearch", new REQ_RESEARCHSTART { ResearchRefId = "HULLS" }).Rtn),
         ("an explorer's way", static (t, step) =>
@@ -70,6 +93,33 @@ public sealed class LimitTests(ServerFixture fixture) : IClassFixture<ServerFixt
                 Owner = step == 0 ? t.m_player.Idx : t.m_player.Idx + 1, Since = t.Now, PaidUntil = t.Now.AddHours(-5), TruceUntil = t.Now.AddDays(1),
             }, 0);
             return t.Ask<ANS_SGWPLANETREWARD>("sgw/planetreward", new REQ_SGWPLANETREWARD { PointId = Planet }).Rtn;
+        }),
+        ("the energy of a battle", static (t, step) =>
+        {
+            const ETICKET_TYPE energy = ETICKET_TYPE.ENERGY_TICKET;
+            if (step == 0)
+                t.State((Wallet wallet) => wallet.Change(energy, StageTable.Instance.Find("100101")!.Energy - (int)wallet.Count(energy, t.Now), t.Now));
+            return t.Ask<ANS_STARTPVESTAGE>("pvestage", new REQ_STARTPVESTAGE { StageRefID = "100101" }).Rtn;
+        }),
+        ("ten rewards for daily missions", static (t, step) =>
+        {
+            t.Ask<ANS_ACHIEVELIST>("achieve", new REQ_ACHIEVELIST());
+            return t.Claim(t.State((AchievementState missions) =>
+            {
+                if (step == 0)
+                    missions.DailyReward = 9;
+                var at = missions.All.FindIndex(static mission => mission is { Type: (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, Status: (byte)EACHIEVEMENT_STATUS.OnGoing });
+                missions.All[at] = missions.All[at] with { Status = (byte)EACHIEVEMENT_STATUS.Completion };
+                return missions.All[at].RefId;
+            }));
+        }),
+        ("a mission for the captain's level", static (t, step) =>
+        {
+            var mission = AchievementTable.Instance.Find("LEVEL_1")!;
+            t.State((Profile profile) => profile.Lev = mission.Point - (uint)step);
+            t.State((AchievementState missions) => missions.All.RemoveAll(known => known.RefId == mission.Id));
+            t.Send<ANS_ACHIEVEUPDATE>("PUT", "achieve", new REQ_ACHIEVEUPDATE { AchieveInfoNum = 1 }, new ACHIEVE_INFO { RefId = mission.Id, Point = mission.Point });
+            return t.Claim(mission.Id);
         }),
         ("the last machine", static (t, step) =>
         {
@@ -119,8 +169,13 @@ public sealed class LimitTests(ServerFixture fixture) : IClassFixture<ServerFixt
 
     private void Login() => m_player = fixture.Login("greedy").GetAwaiter().GetResult();
 
+    private ushort Claim(string mission) => Send<ANS_ACHIEVEREWARD>("DELETE", "achieve", new REQ_ACHIEVEREWARD { RefId = mission }).Rtn;
+
     private T Ask<T>(string path, params object[] request)
-        where T : struct => new CPacketReader(fixture.Ask("POST", path, m_player.Body(request)).GetAwaiter().GetResult()!).Read<T>();
+        where T : struct => Send<T>("POST", path, request);
+
+    private T Send<T>(string verb, string path, params object[] request)
+        where T : struct => new CPacketReader(fixture.Ask(verb, path, m_player.Body(request)).GetAwaiter().GetResult()!).Read<T>();
 
     private TResult State<TState, TResult>(Func<TState, TResult> use, ulong? owner = null)
         where TState : class, new() => fixture.State(use, owner ?? m_player.Idx);

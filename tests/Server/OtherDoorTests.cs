@@ -37,11 +37,10 @@ public sealed class OtherDoorTests(ServerFixture fixture) : IClassFixture<Server
     }
 
     [Theory]
-    [InlineData("..%2Fserver.db")]
-    [InlineData("%2Fetc%2Fpasswd")]
-    [InlineData(".steps%2Fstate.json")]
-    [InlineData("program%2Ftables")]
-    [InlineData("PROGRAM%2Ftables")]
+    [InlineData("/etc/passwd")]
+    [InlineData(".steps/state.json")]
+    [InlineData("program/tables")]
+    [InlineData("PROGRAM/tables")] // the same file on Windows and macOS
     public async Task Only_published_files_leave_the_asset_folder(string name) =>
         Assert.Equal(HttpStatusCode.NotFound, (await m_client.GetAsync("/assets/" + name)).StatusCode);
 

@@ -1,3 +1,4 @@
+using Common;
 using OVMod.Server.Api.Player;
 using PacketDataDef;
 using PacketDef;
@@ -17,6 +18,8 @@ public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFi
         public string Unit(int at) => Barracks.Units[at].UnitInfo.Idx;
 
         public string Spare => Barracks.Units[^1].UnitInfo.Idx;
+
+        public IEnumerable<object> Team => OVMod.Server.Api.Player.Teams.Members(Teams.All[0]).Select(unit => (object)new DURABILITY_INFO { UnitIdx = unit });
 
         public static USEITEM_INFO Use(string id, uint amount) => new() { Idx = id, Amount = amount };
     }
@@ -52,6 +55,7 @@ public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFi
         ("the prize of a battle never begun", "DELETE", "pvestage", _ => [new REQ_STARTPVEEND { StageRefID = "100101", Result = 1, PlayTime = 9, Grade = 3 }]),
         ("a boss as a robbery", "POST", "startdailymode", t => [new REQ_DAILYMODESTART { StageRefID = "200101", Mode = 0, DurabilityInfoNum = 1 }, new DURABILITY_INFO { UnitIdx = t.Unit(0) }]),
         ("a boss hunt with units of no team", "POST", "startdailymode", t => [new REQ_DAILYMODESTART { StageRefID = "200101", Mode = 2, DurabilityInfoNum = 1 }, new DURABILITY_INFO { UnitIdx = t.Spare }]),
+        ("the second bay before the first", "POST", "startdailymode", t => [new REQ_DAILYMODESTART { StageRefID = "230102", Mode = (byte)EDAILY_MODES.BREAK_THROUGH, DurabilityInfoNum = 3 }, .. t.Team]),
         ("an arena without an opponent", "POST", "pvpstage", _ => [new REQ_PVPSTART { StageRefID = "300101" }]),
         ("the reward of an open achievement", "DELETE", "achieve", _ => [new REQ_ACHIEVEREWARD { RefId = "WINS_1" }]),
         ("a study beyond the captain", "POST", "startresearch", _ => [new REQ_RESEARCHSTART { ResearchRefId = "BARGAINS" }]),
@@ -60,6 +64,7 @@ public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFi
         ("an offer that is not there", "POST", "purchasegeneralproduct", _ => [new REQ_GENERALPRODUCTPURCHASE { ProductId = "1" }]),
         ("a ship that is owned", "POST", "buildship", _ => [new REQ_SHIPBUILDSTART { ShipRefID = "SHIP_KITTIWAKE" }]),
         ("a friend who does not exist", "PUT", "friend", _ => [new REQ_FRIENDACCEPT { FriendId = ulong.MaxValue }]),
+        ("a coupon after its last day", "POST", "register/couponserial", _ => [new REQ_REGISTERCOUPONSERIAL { szSerial = "YEARONE" }]),
         ("an unknown coupon", "POST", "register/couponserial", _ => [new REQ_REGISTERCOUPONSERIAL { szSerial = "' OR 1=1 --" }]),
         ("another's name", "PUT", "player", _ => [new REQ_PLAYERNAME { Name = "OldBosun" }]),
         ("a name of the house", "PUT", "player", _ => [new REQ_PLAYERNAME { Name = "ADMIN" }]),

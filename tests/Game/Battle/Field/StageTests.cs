@@ -31,12 +31,14 @@ public sealed class StageTests : IDisposable
         {
             if (scene.IsPhasePlaying && !phases.Contains(scene.Phase))
                 phases.Add(scene.Phase);
+            scene.PlayTime = Math.Max(scene.PlayTime, phases.Count > 2 ? first.HTime + 1 : 0); // too slow for three badges
             return !scene.IsPlaying;
         }, 300), $"still in phase {scene.Phase}");
         Assert.Equal("clear", scene.CurStateName);
         Assert.Equal([0, 1, 2], phases);
         Assert.True(HeadlessGame.Until(() => DialogManager.IsOpen("PLAY_MISSION_SUCCESS_DIALOG"), 20), "no result");
-        Assert.True(PlayRecordManager.IsCompleted(first));
+        Assert.Equal(2u, PlayRecordManager.FindRecord(first)!.Badge);
+        m_game.Play("wait Place2/Star", "run 1", "gone Place3/Star");
 
         // In the lobby the next stage is selected.
         m_game.Play("run 3", "click Next", "wait Tunnel 60");

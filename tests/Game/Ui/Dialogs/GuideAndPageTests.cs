@@ -76,6 +76,26 @@ public sealed class GuideAndPageTests : DialogTest
     }
 
     [Fact]
+    public void Only_pages_of_the_games_own_servers_open_the_store()
+    {
+        using var own = new ScriptedServer(static _ => (200, []));
+        using var foreign = new ScriptedServer(static _ => (200, []));
+        App.SetConfigServerData($$"""{"web_notice_url":"{{own.Address}}/notice"}""");
+        Assert.Equal((false, true), (Opens(foreign.Address + "/notice"), Opens(own.Address + "/sale")));
+
+        static bool Opens(string address)
+        {
+            DialogManager.OpenWeb("TITLE", address);
+            Frames(20);
+            var page = Loop.FindFirst<WebViewDialog>()!;
+            page.OnReceivedMessage(new WebMessage("store", new Dictionary<string, string> { ["category"] = "GOLD" }));
+            page.Close();
+            Frames(20);
+            return DialogManager.IsOpen("STORE_DIALOG");
+        }
+    }
+
+    [Fact]
     public void A_page_left_while_it_loads_takes_its_cover_along()
     {
         using var silent = new TcpListener(IPAddress.Loopback, 0);
