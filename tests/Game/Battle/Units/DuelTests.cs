@@ -1,4 +1,6 @@
+using OVMod.Data;
 using OVMod.Engine;
+using OVMod.Engine.Content;
 using OVMod.Entity;
 
 namespace OVMod.Tests.Game.Battle.Units;
@@ -52,11 +54,10 @@ public class DuelTests
     public void Every_unit_of_the_stages_can_fight_and_fall()
     {
         var faults = new List<string>();
-        foreach (var id in new[]
-        {
-            "npc-scrapper", "npc-harvester", "npc-skitter", "npc-gunner", "npc-mortar", "npc-sniper", "npc-bomber", "npc-shieldman", "npc-turret",
-            "npc-wasp", "npc-mender", "npc-brute", "npc-rogue", "boss-gatekeeper", "boss-tidemother", "boss-redforeman", "boss-organist", "boss-gauss",
-        })
+        // Level 2 leaves out the invaders of the realm war, which have one level and tests of their own.
+        string[] unarmed = ["npc-relay", "npc-nest", "npc-ward", "npc-dynamo", "npc-ally"];
+        TableManager.LoadAll(ContentFolder.Locate()!);
+        foreach (var id in NPCTable.Instance.GetList("DIFF = 0 AND LEVEL = 2").Select(static unit => unit.Id).Except(unarmed))
         {
             using var field = new Battlefield();
             var unit = field.Add("unit-mammothG3", new(-4, 0, 0));
