@@ -115,7 +115,6 @@ public static class PvpRequests
         Score(call, type, result);
         var pay = result switch { ERESULT_TYPE.Win => "PVP_POINTS_FOR_WIN", ERESULT_TYPE.Draw => "PVP_POINTS_FOR_DRAW", _ => "PVP_POINTS_FOR_LOSE" };
         delivery.Earn(nameof(EPOINT_TYPE.PVP_POINTS), Settings.Number(pay, 0));
-        arena.FightsInWeek++;
         if (Look(call, type, call.User).Bracket is { AchieveReward: { } reward } bracket && bracket.League > arena.HighestLeague)
         {
             arena.HighestLeague = bracket.League;
@@ -206,6 +205,7 @@ public static class PvpRequests
     {
         var arena = call.My<ArenaState>().Of(type);
         (arena.IsFighting, arena.Fought, arena.Opponent, arena.Searches) = (false, arena.Opponent, 0, 0);
+        arena.FightsInWeek++;
         var ladder = call.Ledger.Shared<Ladder>();
         var rank = ladder.RankOf(type, call.User);
         ref var standing = ref ladder.Of(type, call.User);
