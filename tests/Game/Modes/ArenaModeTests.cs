@@ -78,7 +78,7 @@ public sealed class ArenaModeTests : IDisposable
         Assert.InRange(Play.Instance!.PlayTime, 179, 181);
 
         m_game.Play("click Ledger/Again", "reach DECK_PVP_TEAMPLAY_DIALOG COMMON_GUIDE_DIALOG", "wait Foe/Captain", "run 1", "click Fight", "wait Tactics/Title 60", "run 1");
-        m_game.Play("key Escape", "click Leave", "expect Screen \"counts as a defeat\"", "click Yes", "reach PVP_TEAMPLAY_RANKING COMMON_GUIDE_DIALOG");
+        m_game.Play("key Escape", "click Leave", "reach PVP_TEAMPLAY_RANKING COMMON_GUIDE_DIALOG");
         m_game.Play("expect Standing/Lost/Value \"2\"");
     }
 
