@@ -43,7 +43,7 @@ public sealed class WayHomeTests : IDisposable
         foreach (var (name, leave, page) in Exits)
         {
             ComeHome(leave);
-            m_game.Play("wait COMMON_GUIDE_DIALOG/Plate/Later", "run 0.5", "key Escape", "wait LEVEL_UP_NOTI_DIALOG", "run 0.5", "key Escape", "wait " + page, "run 1");
+            m_game.Play("wait COMMON_GUIDE_DIALOG/Plate/Later", "run 0.5", "key Escape", "expect LEVEL_UP_NOTI_DIALOG \"+4\"", "run 0.5", "key Escape", "wait " + page, "run 1");
             Assert.True(Pages()[^1] == page, $"{name}: {string.Join(' ', Pages())}");
             ExpectLiveBar(name);
         }
@@ -95,7 +95,7 @@ public sealed class WayHomeTests : IDisposable
         Assert.Empty(m_game.Errors);
     }
 
-    /// <summary>Loads the lobby as after a battle, with a finished mission and a new level to tell.</summary>
+    /// <summary>Loads the lobby as after a battle, with a finished mission and two new levels to tell.</summary>
     private void ComeHome(Action leave)
     {
         LobbyNavigationDialog.ForgetWayBack();
@@ -108,7 +108,9 @@ public sealed class WayHomeTests : IDisposable
             AchievementManager.Instance.ReportUpdatedAchievements(() => isReported = true);
             Assert.True(HeadlessGame.Until(() => isReported));
         }
-        PlayerManager.LocalPlayer!.BefLevel = PlayerManager.LocalPlayer.Level - 1;
+        var player = PlayerManager.LocalPlayer!;
+        player.BefLevel = player.Level - 2;
+        player.UpdatePlayerLevel(player.Level, player.Exp + 1); // as the reward of a mission does
         Bus.Send(Message.SYSTEM_LOAD_SCENE, "Lobby");
         m_game.Play("gone LOBBY_DIALOG", "wait COMMON_GUIDE_DIALOG/Plate/Function 30", "run 0.5");
     }

@@ -46,11 +46,9 @@ public sealed partial class LocalPlayer
 
     public void UpdatePlayerLevel(uint level, uint exp)
     {
-        BefLevel = Level;
-        Level = level;
-        Exp = exp;
-        if (level != BefLevel)
+        if (level != Level)
             IgawrksManager.Retention($"captain_lv{level}_complete");
+        (Level, Exp) = (level, exp);
         AchievementManager.Counters?.PLAYER_LEVEL();
         Bus.Send(Message.UPDATE_PLAYER_LEVEL);
     }

@@ -13,7 +13,6 @@ public class PlayerLevelUpNotiDialog : Dialog
     /// <summary>The number of tech points that the player has now.</summary>
     private OVUIAssetInfo? m_techPoints;
     private SparkBurst? m_particleSystem;
-    private PlayerLevel? m_levelInfo;
 
     protected override void OnPrepareToOpen()
     {
@@ -25,11 +24,12 @@ public class PlayerLevelUpNotiDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
-        var level = PlayerManager.LocalPlayer?.Level ?? 1;
-        m_levelInfo = PlayerLevelTable.Instance.Find(level);
-        m_levelLabel.Print(Utils.Format("Lv.{0}", level));
-        m_techPointLabel.Print(TextTable.Format("YOU_HAVE_EARNED_THR_TECH_POINTS", m_levelInfo?.TechPoints ?? 0));
-        m_techPoints.OrNull()?.SetInfo(nameof(EPOINT_TYPE.TECH_POINTS), PlayerManager.LocalPlayer?.TechPoints ?? 0);
+        if (PlayerManager.LocalPlayer is not { } player)
+            return;
+        var risen = PlayerLevelTable.Instance.List.FindAll(row => row.Level > player.BefLevel && row.Level <= player.Level);
+        m_levelLabel.Print(Utils.Format("Lv.{0}", player.Level));
+        m_techPointLabel.Print(TextTable.Format("YOU_HAVE_EARNED_THR_TECH_POINTS", risen.Sum(row => (long)row.TechPoints)));
+        m_techPoints.OrNull()?.SetInfo(nameof(EPOINT_TYPE.TECH_POINTS), player.TechPoints);
     }
 
     protected override void OnClosed()
