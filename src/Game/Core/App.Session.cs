@@ -41,6 +41,7 @@ public partial class App
     {
         LobbyNavigationDialog.ForgetWayBack();
         Play.LastCompletedStage = null;
+        SubSystem.TutorialManager.Instance?.Reset();
         AchievementManager.ResetSystem();
         PlayRecordManager.Reset();
         MailSystem.ResetSystem();

@@ -20,7 +20,7 @@ public sealed class LessonTests
     private static readonly string[] s_pastTheGift = ["wait ROOKIE_CHECK_IN_REWARD_LIST_DIALOG 60", "run 2.5", "click ROOKIE_CHECK_IN_REWARD_LIST_DIALOG/Plate/Ok"];
 
     [Fact]
-    public void A_drill_that_is_cut_off_comes_again_and_skipped_lessons_stay_done()
+    public void A_lesson_that_is_cut_off_comes_again_and_a_skipped_one_stays_done()
     {
         using var game = new HeadlessGame("new");
         game.Start();
@@ -28,6 +28,10 @@ public sealed class LessonTests
 
         game.Play(["key Escape", "click No", "run 0.5", "key Escape", "click Yes", .. s_pastTheGift, "wait COMMON_GUIDE_DIALOG/Plate/Next"]);
         Assert.Equal(["unit-shrikeG1", "unit-mistralG1", "unit-terrapinG1"], PlayerManager.LocalPlayer!.ActiveTeam!.GetList().Select(unit => unit.RefId));
+
+        App.Restart(); // as after a lost connection
+        game.Play("click Go", "wait COMMON_GUIDE_DIALOG/Plate/Next 60");
+        Assert.Equal("TGUIDE04", TutorialManager.Instance!.ActivatedChapter?.Reference.Id);
 
         // After a lesson is skipped while it points at something, none of its widgets may stay.
         game.Play("run 1", "key Enter", "wait TUTORIAL_GUIDE_INDICATOR/Word", "key Escape", "click Yes", "gone TUTORIAL_GUIDE_INDICATOR", "gone SkipLesson", "click Inventory", "wait INVENTORY_DIALOG");
