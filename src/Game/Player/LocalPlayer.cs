@@ -26,7 +26,6 @@ public sealed partial class LocalPlayer : Player
     private Dictionary<EWATCHAD_TYPE, AD_INFO>? m_adInfo;
     private readonly UnseenThings m_unseen;
     private float m_sinceWear;
-    private DateTime? m_rookieCheck;
 
     public LocalPlayer() => m_unseen = new UnseenThings(this);
 
@@ -42,12 +41,8 @@ public sealed partial class LocalPlayer : Player
 
     public bool IsPublicPohto { get; set; }
 
-    /// <summary>The day of the welcome gifts; 0 until the server has named today's.</summary>
-    public uint RookieDays
-    {
-        get => UCTime.IsToday(m_rookieCheck) ? field : 0;
-        set => (field, m_rookieCheck) = (value, UCTime.Now);
-    }
+    /// <summary>The day of the welcome gifts; 0 until the server has named it.</summary>
+    public uint RookieDays { get; set; }
 
     public uint CheckInDays { get; set; }
 
@@ -62,7 +57,7 @@ public sealed partial class LocalPlayer : Player
 
     public string? TutorialChapter { get; set; }
 
-    /// <summary>The level before the last rise, until the level-up notice has been closed.</summary>
+    /// <summary>The level that the player was last told of.</summary>
     public uint BefLevel { get; set; }
 
     /// <summary>Whether the player has a new level and has not been told of it yet.</summary>

@@ -207,15 +207,12 @@ public partial class LobbyNavigationDialog
 
     /// <summary>
     /// Fetches what a new day has changed, and the open pages show it. When the day changes before the steps have ended, the
-    /// pages fetch it as they open. The check-ins wait for the next visit to the lobby.
+    /// pages fetch it as they open. The daily check-in waits for the next visit to the lobby, the welcome gifts for the next start.
     /// </summary>
     private void OnNewDay()
     {
-        if (!IsSequenceCompleted || PlayerManager.LocalPlayer is not { } player)
-            return;
-        if (player.IsAvailableAchievements)
-            DialogManager.Notice("OV_RESET_DAILY_ACHIEVEMENTS");
-        ServerCall.Quietly(Fetch);
+        if (IsSequenceCompleted && PlayerManager.LocalPlayer is not null)
+            ServerCall.Quietly(Fetch);
 
         static void Fetch()
         {
