@@ -94,22 +94,9 @@ public class WrapList : Component, IVirtualContent
             UpdateRow(m_rows[i], i);
     }
 
-    /// <summary>Fills every row anew after the list has got another length. It stays where it is scrolled to, as far as it is long enough.</summary>
-    public void RefreshInPlace()
-    {
-        Refresh();
-        if (Scroll is not { } scroll || !scroll.Node.IsActive)
-            return;
-        Layout.Run();
-        if (scroll.RestrictWithinBounds(true))
-            FollowView(scroll);
-    }
-
     /// <summary>Shows a list of so many rows. The filler gets the row's number from 0.</summary>
-    /// <param name="inPlace">Keeps a list that is shown already where it is scrolled to, in place of showing its start</param>
-    public void Show(int count, Action<Node, int> fill, bool inPlace = false)
+    public void Show(int count, Action<Node, int> fill)
     {
-        inPlace &= Layouts > 0 && Node.ActiveSelf;
         FillRow = (row, _, number) =>
         {
             var at = Math.Abs(number);
@@ -119,11 +106,6 @@ public class WrapList : Component, IVirtualContent
         };
         MinIndex = -count;
         MaxIndex = 0;
-        if (inPlace)
-        {
-            RefreshInPlace();
-            return;
-        }
         ResetPositions();
         Scroll?.ResetPosition();
     }

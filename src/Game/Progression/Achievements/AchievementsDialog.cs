@@ -31,16 +31,13 @@ public abstract class AchievementsDialog : Dialog
 
     private readonly Dictionary<string, delegateFuncProcessor> m_funcProcessor = [];
     private bool m_updated;
-
-    /// <summary>The next list is another one, which is shown from its start.</summary>
-    protected bool m_isOtherList = true;
     private Data.Achievement? m_focusedAchievement;
 
     public void SetFilter(string filter)
     {
         if (filter == m_filter)
             return;
-        (m_filter, m_isOtherList) = (filter, true);
+        m_filter = filter;
         foreach (var tab in m_filterInfo)
             if (tab.m_button.Alive())
                 tab.m_button.Enabled = tab.m_filter != filter;
@@ -62,8 +59,7 @@ public abstract class AchievementsDialog : Dialog
             ClearList();
             updateList();
             m_wrapContent.OrNull()?.Show(m_achievementsList.Count, (row, number) =>
-                row.Get<AchievementInfo>()?.SetAchievement(m_achievementsList[number], OnClaim, IsSelected), inPlace: !m_isOtherList);
-            m_isOtherList = false;
+                row.Get<AchievementInfo>()?.SetAchievement(m_achievementsList[number], OnClaim, IsSelected));
         }
         UpdateNotiTags();
     }

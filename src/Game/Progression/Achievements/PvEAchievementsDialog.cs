@@ -17,7 +17,7 @@ public class PvEAchievementsDialog : AchievementsDialog
 
     public void SetFilter(string episode, int diff, bool updateNow)
     {
-        (m_episode, m_diff, m_isOtherList) = (episode, diff, true);
+        (m_episode, m_diff) = (episode, diff);
         m_curEpisodeInfo = Array.Find(m_episodeTable, info => info.m_name == episode);
         m_buttonPrevEpisode.Reveal(Neighbour(-1) is not null);
         m_buttonNextEpisode.Reveal(Neighbour(1) is not null);
