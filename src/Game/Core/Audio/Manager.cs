@@ -124,15 +124,12 @@ public sealed partial class Manager : SystemSingleton<Manager>
             Mixer.Play(sound, volume);
     }
 
-    /// <summary>Plays a control's sound, also when effects are muted.</summary>
     public void PlayUISfx(SfxType type)
     {
-        if (type == SfxType.NONE)
-            return;
-        if (!m_uiSfxClips.TryGetValue(type, out var clip))
+        if (m_uiSfxClips.TryGetValue(type, out var clip))
+            PlayUISfx(clip);
+        else if (type != SfxType.NONE)
             Logger.Error("Invalid ui sfx type - " + type);
-        else if (clip is not null)
-            Mixer.Play(clip);
     }
 
     /// <summary>Stops the sounds of the world. Music and interface go on, and an object's own sounds end with it.</summary>

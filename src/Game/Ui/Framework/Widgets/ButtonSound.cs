@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Plays the sound of the button or toggle on its node, unless effects are muted.</summary>
+/// <summary>Plays the sound of the button or toggle on its node.</summary>
 public sealed class ButtonSound : Component
 {
     private SfxType m_sfxType = SfxType.BUTTON_NORMAL;
@@ -15,12 +15,10 @@ public sealed class ButtonSound : Component
 
     public void OnButtonSound()
     {
-        if (Audio.Manager.Instance is not { IsMutedEffect: false } audio)
-            return;
         if (Clip is null)
-            audio.PlayUISfx(m_sfxType);
+            Audio.Manager.Instance?.PlayUISfx(m_sfxType);
         else
-            audio.PlayUISfx(Clip);
+            Audio.Manager.Instance?.PlayUISfx(Clip);
     }
 
     /// <summary>Plays a sound only if the player has clicked the toggle, not if code has changed it.</summary>
