@@ -12,27 +12,6 @@ public sealed class ChannelTests : IDisposable
     public void Dispose() => m_game.Dispose();
 
     [Fact]
-    public void Only_a_connected_player_counts_as_on_the_air()
-    {
-        var (here, away) = (Login("here"), Login("away"));
-        Login("me");
-        using var link = new HandClient(App.CurrentTcpServer.m_port);
-        link.Enter(here, 5);
-
-        Assert.Equal((true, false), (IsOnAir(here), IsOnAir(away)));
-
-        ServerFixture.Player Login(string id)
-        {
-            m_game.Login(id);
-            GameClient.Succeed(done => m_game.Http.ReqPalyerName("Captain" + id, done));
-            return new(Network.NetworkUserInfo.Instance.UserIdx, Network.NetworkUserInfo.Instance.UserToken!, 0);
-        }
-
-        bool IsOnAir(ServerFixture.Player player) =>
-            ((SFriendRecv)GameClient.Succeed(done => m_game.Http.ReqFriendAccept($"{player.Idx}", done))).FriendInfo![0].IsOnAir;
-    }
-
-    [Fact]
     public void A_killed_server_leaves_nobody_waiting_and_the_next_one_knows_everybody()
     {
         m_game.Login("me");

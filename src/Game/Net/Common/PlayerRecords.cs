@@ -5,9 +5,6 @@ namespace Common;
 /// <summary>Another player in one of the friend lists. The times are rewritten after a claim or a gift.</summary>
 public sealed class CFriend
 {
-    /// <summary>For a player who is not connected, the server gives a last login of at least this many seconds ago.</summary>
-    public const int OnAirSeconds = 30;
-
     public EFRIEND_TYPE type { get; set; }
     public string id { get; set; } = "";
     public string name { get; set; } = "";
@@ -17,9 +14,6 @@ public sealed class CFriend
     public string claimDate { get; set; } = "";
     public string giftDate { get; set; } = "";
     public string photoUrl { get; set; } = "";
-
-    /// <summary>The player was connected when the record came: for those the server gives its present time as the last login.</summary>
-    public bool IsOnAir { get; set; }
 
     public static CFriend From(in FRIEND_INFO info) => new()
     {
@@ -31,7 +25,6 @@ public sealed class CFriend
         loginDate = info.LoginDate,
         claimDate = info.ClaimDate,
         giftDate = info.GiftDate,
-        IsOnAir = OVMod.UCTime.TryParse(info.LoginDate, out var seen) && (OVMod.UCTime.Now - seen).TotalSeconds < OnAirSeconds / 2,
     };
 }
 

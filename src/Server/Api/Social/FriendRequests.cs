@@ -178,17 +178,9 @@ public static class FriendRequests
     private static DateTime ClaimDate(Call call, ulong user, FriendState.Bond bond) =>
         IsDue(bond.Claim, call.Now) && !IsWaiting(call, user, bond) ? call.Now.AddSeconds(Configure.SOCIAL_GIFT_COOL_TIME) : bond.Claim;
 
-    /// <summary>The present time for players who can get a whisper; a clearly earlier time for all others.</summary>
-    private static DateTime LastSeen(Call call, ulong user)
-    {
-        if (call.Server.RealTime.Players().Exists(link => link.User == user))
-            return call.Now;
-        var latest = call.Now.AddSeconds(-CFriend.OnAirSeconds);
-        if (call.Ledger.Shared<Neighbourhood>().Captains.Contains(user))
-            return latest.AddMinutes(-(double)(user * 37 % 600));
-        var report = call.Ledger.Of<PlayerRequests.ContactState>(user).LastReport;
-        return report > latest ? latest : report;
-    }
+    private static DateTime LastSeen(Call call, ulong user) => call.Ledger.Shared<Neighbourhood>().Captains.Contains(user)
+        ? call.Now.AddMinutes(-(double)(user * 37 % 600))
+        : call.Ledger.Of<PlayerRequests.ContactState>(user).LastReport;
 
     private static FRIEND_INFO Describe(Call call, FriendState state, ulong user, EFRIEND_TYPE type)
     {

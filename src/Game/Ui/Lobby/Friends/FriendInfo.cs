@@ -33,8 +33,7 @@ public class FriendInfo : Component
             return;
         m_nameLabel.Print(friend.name);
         m_levelLabel.Print(Utils.Format("{0}", friend.level));
-        m_loginLabel.Print(friend.IsOnAir ? TextTable.Localization("FRIENDS_ON_AIR")
-            : UCTime.TryParse(friend.loginDate, out var seen) && UCTime.Now - seen is { Ticks: > 0 } ago
+        m_loginLabel.Print(UCTime.TryParse(friend.loginDate, out var seen) && UCTime.Now - seen is { Ticks: > 0 } ago
             ? TextTable.Format("FRIENDS_SEEN", TextTable.MakeTimeText(ago))
             : "");
         var hasPhoto = m_photoImage.Alive() && friend.photoUrl.Length > 0;
@@ -48,7 +47,7 @@ public class FriendInfo : Component
         var isFriend = friend.type == EFRIEND_TYPE.FRIEND;
         m_acceptButton.Reveal(friend.type is EFRIEND_TYPE.REQUESTED or EFRIEND_TYPE.RECOMMENDED);
         m_deleteButton.Reveal(friend.type != EFRIEND_TYPE.RECOMMENDED);
-        m_whisperButton.Reveal(isFriend && friend.IsOnAir);
+        m_whisperButton.Reveal(isFriend);
         m_giftButton.Reveal(isFriend);
         m_claimButton.Reveal(isFriend);
         m_gifted = UCTime.TryParse(friend.giftDate, out var gifted) ? gifted : default;

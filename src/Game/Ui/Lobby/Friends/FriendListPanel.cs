@@ -106,13 +106,13 @@ public class FriendListPanel : Panel
     public void GiftToFriends(List<CFriend> friends)
     {
         if (friends.FindAll(FriendSystem.IsAvailableToGift) is { Count: > 0 } ready)
-            FriendSystem.Instance?.GiftToFriends(ready, given => Tell("SENT_FRIENDSHIP_POINT_TO", given));
+            FriendSystem.Instance?.GiftToFriends(ready, _ => RefreshRows());
     }
 
     public void ClaimFromFriends(List<CFriend> friends)
     {
         if (friends.FindAll(FriendSystem.IsAvailableToClaim) is { Count: > 0 } ready)
-            FriendSystem.Instance?.ClaimFromFriends(ready, taken => Tell("FRIENDS_POINTS_TAKEN", taken));
+            FriendSystem.Instance?.ClaimFromFriends(ready, _ => RefreshRows());
     }
 
     protected virtual void OnInitializeItem(Node row, int index) => row.Get<FriendInfo>()?.SetFriend(m_friendList[index]);
@@ -143,9 +143,8 @@ public class FriendListPanel : Panel
             UpdateList(m_friendList);
     }
 
-    private void Tell(string textId, List<CTimePack> gifts)
+    private void RefreshRows()
     {
-        DialogManager.Notice(textId, null, Prices.FriendGift * gifts.Count);
         if (!this.Alive())
             return;
         m_wrapContent.OrNull()?.Refresh();
