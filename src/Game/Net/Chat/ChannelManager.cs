@@ -29,7 +29,6 @@ public sealed class ChannelManager
     private readonly List<SChatData> m_realmChatList = [];
     private readonly List<SChatData> m_whisperChatList = [];
     private uint m_chattingRoom;
-    private ushort m_lastRoom;
     private bool m_isWhisper, m_isQuiet;
     private Action<bool>? m_connecting;
 
@@ -61,8 +60,6 @@ public sealed class ChannelManager
         set
         {
             m_chattingRoom = value;
-            if (value != 0)
-                m_lastRoom = (ushort)value;
             OnChattingRoomChange?.Invoke();
         }
     }
@@ -81,21 +78,21 @@ public sealed class ChannelManager
     /// <summary>True while connected and in a room, so that its lines arrive.</summary>
     public bool IsInRoom => TcpNetworkManager.Instance.IsConnected && EnterChannel && ChattingRoom != 0;
 
-    /// <summary>Connects and enters a room, if that is necessary: the previous one, or any. Always calls back.</summary>
+    /// <summary>Connects and enters any room, if that is necessary. Always calls back.</summary>
     /// <param name="quietly">Without a waiting cover and without a notice of failure, for attempts that the player did not ask for.</param>
     public void EnsureRoom(Action<bool>? callback, bool quietly = false)
     {
         if (IsInRoom)
             callback?.Invoke(true);
         else if (TcpNetworkManager.Instance.IsConnected && EnterChannel)
-            ConnectChattingRoom(m_lastRoom, callback, quietly);
+            ConnectChattingRoom(0, callback, quietly);
         else
             ConnectChannelServer(App.CurrentTcpServer.m_port, App.CurrentTcpServer.m_address, OnConnected, quietly);
 
         void OnConnected(bool isConnected)
         {
             if (isConnected)
-                ConnectChattingRoom(m_lastRoom, callback, quietly);
+                ConnectChattingRoom(0, callback, quietly);
             else
                 callback?.Invoke(false);
         }

@@ -21,15 +21,14 @@ public sealed class SocialTests : IDisposable
     public void Dispose() => m_game.Dispose();
 
     [Fact]
-    public void A_lost_link_is_told_and_mended()
+    public void A_lost_link_is_told_and_mended_but_a_closed_server_is_not_called()
     {
-        var chat = ChannelManager.Instance;
-        var room = chat.ChattingRoom;
-        TcpNetworkManager.Instance.Disconnect();
+        var link = TcpNetworkManager.Instance;
+        link.Disconnect();
         m_game.Play("expect Notice \"dropped out\"");
-        Assert.True(Eventually(() => chat.IsInRoom));
-        Assert.Equal(room, chat.ChattingRoom);
-
+        Assert.True(Eventually(() => ChannelManager.Instance.IsInRoom));
+        m_game.Play("gone Notice", "server maintenance", "wait MessageBox", "run 5", "gone Notice 0");
+        Assert.False(link.IsConnected || link.IsConnecting);
     }
 
     [Fact]
@@ -102,9 +101,9 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void Giving_to_all_ends_with_the_last_friend_and_a_computer_captain_takes_no_whisper()
+    public void Giving_to_all_ends_with_the_last_friend_and_each_friend_has_a_button_for_whispers()
     {
-        m_game.Play("click Top/Friends", "wait Row/Buttons/Gift", "gone Buttons/Whisper 0", "run 1", "click GiftAll", "run 0.5", "click ClaimAll", "run 0.5");
+        m_game.Play("click Top/Friends", "wait Row/Buttons/Gift", "wait Row/Buttons/Whisper", "run 1", "click GiftAll", "run 0.5", "click ClaimAll", "run 0.5");
 
         Assert.DoesNotContain(FriendSystem.Instance![Common.EFRIEND_TYPE.FRIEND].FriendList, FriendSystem.IsAvailableToGift);
         Assert.False(Loop.Find("GiftAll")!.Get<Button>()!.Enabled);

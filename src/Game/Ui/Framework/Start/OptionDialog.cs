@@ -108,7 +108,6 @@ public partial class OptionDialog : Dialog
         DialogManager.OptionalMessage("GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", () =>
         {
             App.Language = m_reservedLanguage;
-            ChannelManager.Instance.ClearChatMsg(); // the game's own lines are in the other language
             App.AfterReport(App.Restart);
         });
     }

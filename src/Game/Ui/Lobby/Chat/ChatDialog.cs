@@ -108,8 +108,7 @@ public class ChatDialog : Dialog
     public void OnFriendBtn()
     {
         if (m_data is { } line && !IsOwn(line))
-            FriendSystem.Instance?.AcceptFriend(IdOf(line), () =>
-                ChannelManager.Instance.AddSystemChatMsg((ushort)ECHATTING_TYPE.CHATTING_TYPE_NORMAL, TextTable.Localization("CHAT_FRIEND_ASKED")));
+            FriendSystem.Instance?.AcceptFriend(IdOf(line), null);
         OnMenuClose();
     }
 

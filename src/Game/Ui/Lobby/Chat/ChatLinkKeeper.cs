@@ -14,11 +14,14 @@ public sealed class ChatLinkKeeper : Component
     private float m_pause = FirstPause, m_waited;
     private bool m_wasInRoom, m_isTrying;
 
-    /// <summary>Whether the lobby may connect now. A live battle uses the connection for its own server and keeps it up itself.</summary>
+    /// <summary>
+    /// Whether the lobby may connect now. A live battle uses the connection for its own server and keeps it up itself. Messages
+    /// are answered first, since one of them may say that the server closes.
+    /// </summary>
     private static bool IsLinkFree =>
         LobbyNavigationDialog.Instance is { IsSequenceCompleted: true, IsClosing: false } && PlayerManager.LocalPlayer is { Name.Length: > 0 }
         && RtBManager.Instance is { IsMatching: false, IsInRoom: false } && !ChannelManager.Instance.IsConnecting
-        && !HttpNetworkManager.IsLost && !WaitingDialog.Instance.Alive();
+        && !DialogManager.Instance!.ModalDialog.Alive() && !WaitingDialog.Instance.Alive();
 
     protected override void OnUpdate()
     {
