@@ -176,6 +176,9 @@ public sealed class ClockTests : IAsyncLifetime
             GameClient.Succeed(game.Http.ReqPlayerInfo);
             Assert.InRange((UCTime.Now - SystemClock.UtcNow).TotalHours, 8.9, 9.1);
         }
+        UCTime.SetOffsetTime(0);
+        UCTime.Follow(UCTime.ToString(UCTime.AfterSeconds(-60)), age: 60); // a long tick has kept the answer waiting
+        Assert.InRange((UCTime.Now - SystemClock.UtcNow).TotalSeconds, -1, 1);
     }
 
     private T? Ask<T>(ulong user, Func<Call, byte[]> handler, params object[] records)

@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>Writes the rows into an encrypted SQLite file with strict tables.</summary>
+/// <summary>Writes the rows into an SQLite file with strict tables, which is encrypted if there is a key.</summary>
 public static class DatabaseWriter
 {
     public static void Write(string path, string key, IEnumerable<TableRow> rows)

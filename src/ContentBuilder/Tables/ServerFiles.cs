@@ -19,7 +19,7 @@ public static class ServerFiles
         let file = $"{Folder}/{table}"
         where sources.Exists(file)
         from row in table == "notices.txt" ? Notices(table, file, sources.ReadText(file))
-            : table.EndsWith(".json", StringComparison.Ordinal) ? Json(table, file, sources.ReadText(file))
+            : table.EndsWith(".json", StringComparison.Ordinal) ? Json(table, file, sources.ReadText(file), report)
             : Sheet(table, file, sources.ReadText(file), report)
         select row;
 
@@ -53,13 +53,20 @@ public static class ServerFiles
         text.Split('\n').Select((line, index) => (line.Trim(), index + 1)).Where(line => line.Item1.Length > 0 && line.Item1[0] != '#');
 
     /// <summary>A row for each value, with the name of its property as the column.</summary>
-    private static List<TableRow> Json(string table, string file, string text)
+    private static List<TableRow> Json(string table, string file, string text, Action<string, int, string> report)
     {
         var bytes = Encoding.UTF8.GetBytes(text);
         var rows = new List<TableRow>();
         var reader = new Utf8JsonReader(bytes, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
-        reader.Read();
-        ReadValue(ref reader, "id");
+        try
+        {
+            reader.Read();
+            ReadValue(ref reader, "id");
+        }
+        catch (JsonException e)
+        {
+            report(file, 1 + (int)(e.LineNumber ?? 0), e.Message.Split(" LineNumber")[0]);
+        }
         return rows;
 
         void ReadValue(ref Utf8JsonReader reader, string property)

@@ -4,7 +4,7 @@ using OVMod.Data;
 namespace OVMod.ContentBuilder.Tables;
 
 /// <summary>
-/// Builds the encrypted reference database from content/tables and content/texts. Errors are reported with file and line.
+/// Builds the reference database from content/tables and content/texts. Errors are reported with file and line.
 /// The database's path and key are in a file that is part of the program.
 /// </summary>
 public sealed class TableBuilder : IBuilder

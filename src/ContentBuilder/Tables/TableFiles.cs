@@ -150,19 +150,19 @@ public sealed partial class TableFiles
     private void Each(Statement statement, string keyword, Action<string, Line> add) => Try(statement.File, statement.Line, () =>
     {
         var name = statement.Head[keyword.Length..].Split(' ')[0];
-        var columns = new List<(string Column, Expression Value)>();
+        var columns = new List<(Expression Column, Expression Value)>();
         foreach (var (line, text) in statement.Body)
             Try(statement.File, line, () =>
             {
                 var parts = Gap().Split(text, 2);
-                columns.Add((parts[0], Cell(parts.Length > 1 ? parts[1] : "")));
+                columns.Add((Cell(parts[0]), Cell(parts.Length > 1 ? parts[1] : "")));
             });
         Run(ReadLoops(statement.Head), 0, m_scope, (statement.File, statement.Line), (scope, at) =>
         {
             scope.Set("index", m_counts.GetValueOrDefault(name) + 1.0);
             var cells = new Dictionary<string, object>(StringComparer.Ordinal);
             foreach (var (column, value) in columns)
-                cells[column] = value(scope);
+                cells[Values.Text(column(scope))] = value(scope);
             add(name, new Line(at.File, at.Line, name, cells));
         });
     });

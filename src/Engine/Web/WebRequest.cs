@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net.Http.Headers;
 
 namespace OVMod.Engine;
@@ -15,6 +16,7 @@ public sealed class WebRequest : IDisposable
     private readonly CancellationTokenSource m_cancel = new();
     private volatile bool m_done;
     private HttpResponseHeaders? m_answerHeaders;
+    private long m_arrived;
 
     /// <summary>Starts the request at once. Addresses other than http and https are an error.</summary>
     public WebRequest(string url, string method = "GET", byte[]? body = null, float seconds = 15, params (string Name, string Value)[] headers)
@@ -33,6 +35,9 @@ public sealed class WebRequest : IDisposable
     public string Error { get; private set; } = "";
     public int Status { get; private set; }
     public byte[] Data { get; private set; } = [];
+
+    /// <summary>The seconds since the answer has arrived. A long tick can keep it waiting.</summary>
+    public double Age => Stopwatch.GetElapsedTime(m_arrived).TotalSeconds;
 
     /// <summary>A header of the answer; null when there is none.</summary>
     public string? Header(string name) => IsDone && m_answerHeaders?.TryGetValues(name, out var values) == true ? string.Join(',', values) : null;
@@ -78,6 +83,7 @@ public sealed class WebRequest : IDisposable
             IsNetworkError = true;
             Error = e is OperationCanceledException ? "Request timeout" : e is HttpRequestException { InnerException: not null } or IOException ? "No answer" : e.Message;
         }
+        m_arrived = Stopwatch.GetTimestamp();
         m_done = true;
         return Status;
     }

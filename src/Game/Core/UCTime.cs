@@ -24,11 +24,12 @@ public static class UCTime
     /// Corrects the clock by the time that came with an answer. It goes wrong when somebody sets the device's clock ahead while
     /// the game runs.
     /// </summary>
-    public static void Follow(string? serverTime)
+    /// <param name="age">The seconds since the answer has arrived</param>
+    public static void Follow(string? serverTime, double age)
     {
         WatchDevice();
-        if (!string.IsNullOrEmpty(serverTime) && TryParse(serverTime, out var time) && Math.Abs((time - Now).TotalSeconds) > SlowestAnswer)
-            SetOffsetTime((time - SystemClock.UtcNow).TotalSeconds);
+        if (!string.IsNullOrEmpty(serverTime) && TryParse(serverTime, out var time) && Math.Abs((time - Now).TotalSeconds + age) > SlowestAnswer)
+            SetOffsetTime((time - SystemClock.UtcNow).TotalSeconds + age);
     }
 
     /// <summary>Announces a new day to all open pages. Called in each tick.</summary>

@@ -17,7 +17,7 @@ public sealed partial class Store
         """;
 
     /// <summary>When the last copy was made, and how many captains it holds.</summary>
-    private (DateTime Day, int Captains) m_copied;
+    private (DateTime Day, long Captains) m_copied;
 
     /// <summary>The account to which a key leads; null if there is none. An account keeps its first key, and may get further ones.</summary>
     public long? AccountOf(string key) =>
@@ -52,7 +52,7 @@ public sealed partial class Store
     }
 
     /// <summary>
-    /// Copies the file once a day, for each new captain, and at the end. Nothing is replaced or deleted that holds more than the file.
+    /// Copies the file at the start and at the end, once a day, and for each new captain. Nothing is replaced or deleted that holds more than the file.
     /// Without room for a copy, the server goes on.
     /// </summary>
     public void KeepCopy(bool isLast = false)
@@ -61,8 +61,8 @@ public sealed partial class Store
         {
             lock (Gate)
             {
-                var now = (DateTime.Today, AskAll(LatestCaptains).Count);
-                if (now.Count == 0 || now == m_copied && !isLast)
+                var now = (DateTime.Today, Captains: (long)Ask("SELECT count(*) FROM account WHERE access IS NOT NULL AND name IS NOT NULL")!);
+                if (now.Captains == 0 || now == m_copied && !isLast)
                     return;
                 m_copied = now;
                 Work(() => Run("INSERT INTO copy (mark) VALUES (random())"));

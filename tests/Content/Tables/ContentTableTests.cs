@@ -116,6 +116,7 @@ public sealed class ContentTableTests : IDisposable
               }
             }
             """);
+        Write("server/starter.json", "{\n  \"new\": { \"units\" [] }\n}");
         Write("server/neighbours.txt", "name  level  crew\nBelaBarge  13  lynx comet\n");
         Write("texts/a.txt", "PRODUCT_GOOD  A\nPRODUCT_GOOD_NOTE  B\n");
         Write("pictures/store/store-crates.png", "");
@@ -130,6 +131,7 @@ public sealed class ContentTableTests : IDisposable
             "products.txt:4 SPECIALS is none of SPECIAL, LIMITED, GOLD, CASH, ENERGY_TICKET, PVP_TICKET, TAG_TICKET, RVR_TICKET, TELEPORT_TICKET, PVP, SURVIVAL, RVR, SIEGEWAR",
             "products.txt:4 there is no BOX_SUPLY in tb_article", "products.txt:4 there is no CASH_POINT in tb_article",
             "products.txt:4 there is no content/pictures/store/store-crate.png", "products.txt:4 there is no text PRODUCT_BAD", "products.txt:4 there is no text PRODUCT_BAD_NOTE",
+            "starter.json:2 '[' is invalid after a property name. Expected a ':'.",
         ], errors.Where(static error => !error.StartsWith("a.txt", StringComparison.Ordinal)).Order(StringComparer.Ordinal));
 
         void Write(string file, string text)

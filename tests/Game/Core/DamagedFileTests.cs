@@ -86,7 +86,7 @@ public sealed class DamagedFileTests : IClassFixture<DamagedFileTests.Veteran>, 
         Assert.True(HeadlessGame.Until(static () => Scene.Scene.CurInstance is not Scene.Entry));
         m_game.QuitAtHome();
         m_game.StartAtHome();
-        m_game.Play("wait OptionalMessageBox 30", "expect OptionalMessageBox Captain78", "click Yes", "gone OptionalMessageBox");
+        m_game.Play("wait OptionalMessageBox 30", "expect No Captain78", "click Yes", "gone OptionalMessageBox");
         for (var start = 0; start < 2; start++)
         {
             m_game.Play("wait Go 60", "gone OptionalMessageBox", "click Go");

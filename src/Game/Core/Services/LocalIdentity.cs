@@ -10,29 +10,34 @@ internal sealed class LocalIdentity
 {
     private const string SignedIn = "SIGNED_IN";
 
-    private static readonly CConfigFile s_guestFile = new(CaptainFiles.GuestKey), s_namedFile = new(CaptainFiles.NamedKey);
-
-    private static readonly (FirebaseManager.EAUTH_TYPE Type, CConfigFile File)[] s_accounts =
-        [(FirebaseManager.EAUTH_TYPE.Guest, s_guestFile), (FirebaseManager.EAUTH_TYPE.Google, s_namedFile)];
+    private static readonly Dictionary<FirebaseManager.EAUTH_TYPE, CConfigFile> s_files = new()
+    {
+        [FirebaseManager.EAUTH_TYPE.Guest] = new(CaptainFiles.GuestKey),
+        [FirebaseManager.EAUTH_TYPE.Google] = new(CaptainFiles.NamedKey),
+    };
 
     /// <summary>Raised when somebody has signed in or out.</summary>
     public event Action? Changed;
 
     /// <summary>The user who is signed in, perhaps since an earlier run.</summary>
-    public FirebaseManager.UserInfo? User => (FirebaseManager.EAUTH_TYPE)Prefs.GetInt(Prefs.Type.System, SignedIn) switch
+    public FirebaseManager.UserInfo? User
     {
-        FirebaseManager.EAUTH_TYPE.Guest when Read(s_guestFile) is { } id => new(FirebaseManager.EAUTH_TYPE.Guest, id, id, null),
-        FirebaseManager.EAUTH_TYPE.Google when Read(s_namedFile) is { } id => new(FirebaseManager.EAUTH_TYPE.Google, Environment.UserName, id, Environment.UserName + "@localhost"),
-        _ => null,
-    };
+        get
+        {
+            var type = (FirebaseManager.EAUTH_TYPE)Prefs.GetInt(Prefs.Type.System, SignedIn);
+            if (!s_files.TryGetValue(type, out var file) || Read(file) is not { } id)
+                return null;
+            return type == FirebaseManager.EAUTH_TYPE.Guest ? new(type, id, id, null) : new(type, Environment.UserName, id, Environment.UserName + "@localhost");
+        }
+    }
 
     /// <summary>The ids that this device has.</summary>
-    public static IEnumerable<string> Ids => s_accounts.Select(static account => Read(account.File)).OfType<string>();
+    public static IEnumerable<string> Ids => s_files.Values.Select(Read).OfType<string>();
 
     /// <summary>Signs in. Returns false when the id cannot be saved.</summary>
     public bool SignIn(FirebaseManager.EAUTH_TYPE type)
     {
-        if (GetId(type == FirebaseManager.EAUTH_TYPE.Guest ? s_guestFile : s_namedFile) is null)
+        if (GetId(s_files[type]) is null)
             return false;
         Prefs.SetInt(Prefs.Type.System, SignedIn, (int)type);
         Changed?.Invoke();
@@ -42,13 +47,12 @@ internal sealed class LocalIdentity
     /// <summary>Signs in with an id that can lead to a captain. If all lead to others, a new one is made.</summary>
     public void SignIn(Predicate<string> canLead)
     {
-        if (!Array.Exists(s_accounts, account => Read(account.File) is { } id && canLead(id) && SignIn(account.Type)))
-        {
-            var (type, file) = Array.Find(s_accounts, static account => Read(account.File) is null) is { File: not null } free ? free : s_accounts[0];
-            CaptainFiles.SetAside(file.FullPath);
-            if (GetId(file) is { } id && canLead(id))
-                SignIn(type);
-        }
+        if (s_files.Any(account => Read(account.Value) is { } id && canLead(id) && SignIn(account.Key)))
+            return;
+        var type = s_files.Keys.FirstOrDefault(static type => Read(s_files[type]) is null, FirebaseManager.EAUTH_TYPE.Guest);
+        CaptainFiles.SetAside(s_files[type].FullPath);
+        if (GetId(s_files[type]) is { } id && canLead(id))
+            SignIn(type);
     }
 
     public void SignOut()
@@ -58,7 +62,7 @@ internal sealed class LocalIdentity
     }
 
     /// <summary>The device's own id, which is made when it is first needed.</summary>
-    public static string? GetGuestId() => GetId(s_guestFile);
+    public static string? GetGuestId() => GetId(s_files[FirebaseManager.EAUTH_TYPE.Guest]);
 
     private static string? GetId(CConfigFile file)
     {

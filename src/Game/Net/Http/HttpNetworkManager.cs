@@ -234,7 +234,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             m_requestList.RemoveAt(i);
             if (!request.Quiet)
                 DialogManager.HideProgress();
-            UCTime.Follow(www.Header(TimeHeader));
+            UCTime.Follow(www.Header(TimeHeader), www.Age);
             if (www.IsNetworkError || www.Status != 200)
                 ErrorProcess(request, www.IsNetworkError || www.Status == RequestTimeout, www.Error);
             else
