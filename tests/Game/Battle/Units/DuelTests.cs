@@ -1,3 +1,4 @@
+using OVMod.Data;
 using OVMod.Engine;
 using OVMod.Entity;
 
@@ -52,11 +53,9 @@ public class DuelTests
     public void Every_unit_of_the_stages_can_fight_and_fall()
     {
         var faults = new List<string>();
-        foreach (var id in new[]
-        {
-            "npc-scrapper", "npc-harvester", "npc-skitter", "npc-gunner", "npc-mortar", "npc-sniper", "npc-bomber", "npc-shieldman", "npc-turret",
-            "npc-wasp", "npc-mender", "npc-brute", "npc-rogue", "boss-gatekeeper", "boss-tidemother", "boss-redforeman", "boss-organist", "boss-gauss",
-        })
+        TableManager.LoadAll(HeadlessGame.Content);
+        string[] peaceful = ["npc-relay", "npc-nest", "npc-ward", "npc-dynamo", "npc-ally"];
+        foreach (var id in NPCTable.Instance.GetList("LEVEL = 1 AND DIFF = 0 AND (ID LIKE 'npc-%' OR ID LIKE 'boss-%')").Select(row => row.Id).Except(peaceful))
         {
             using var field = new Battlefield();
             var unit = field.Add("unit-mammothG3", new(-4, 0, 0));
