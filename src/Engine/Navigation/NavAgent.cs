@@ -65,8 +65,8 @@ public sealed class NavAgent : Component
     /// <summary>Moves it by an offset at once. It stops at other agents and where the ground ends.</summary>
     public void Move(Vector3 way) => Move(way, 0);
 
-    /// <summary>Like <see cref="Move(Vector3)"/>, but the move leads round corners and posts, to an opening within so many metres.</summary>
-    public void Steer(Vector3 way, float reach = 2.5f) => Move(way, reach);
+    /// <summary>Like <see cref="Move(Vector3)"/>, but the move leads round corners and posts.</summary>
+    public void Steer(Vector3 way) => Move(way, 2.5f);
 
     private void Move(Vector3 way, float reach)
     {

@@ -239,7 +239,7 @@ public sealed class NavGrid
     /// round it, to the nearer side on which his way goes on.
     /// </summary>
     /// <param name="reach">How many metres beside him an opening may be</param>
-    public Vector3 SlideRound(Vector3 from, Vector3 to, float reach = 2.5f)
+    public Vector3 SlideRound(Vector3 from, Vector3 to, float reach)
     {
         const float step = 0.25f, ahead = 1, leastShare = 0.3f;
         var slid = Slide(from, to);

@@ -62,7 +62,7 @@ public sealed class FieldShelf : IGalleryShelf
         var field = Loop.FindFirst<ArenaField>()!;
         var (friends, foes) = ArenaFights.Draw(seed: 1);
         field.Begin(friends, foes);
-        var pivot = new Follower { m_usingSmoothing = true, m_keepsHeading = true };
+        var pivot = new Follower { m_usingSmoothing = true, m_rotationSpeed = 0 };
         new Node("Pivot", holder).Add(pivot);
         foreach (var unit in field.Friends.Concat(field.Foes))
             pivot.Add(unit);

@@ -28,7 +28,7 @@ public sealed class RtB : Play
         Room.OnInstanceRoomState += RoomState;
         if (Room.MyTeam == 0 || m_scenery is null)
             return;
-        m_scenery.Rotation = Angles.FromEuler(0, 180, 0);
+        m_scenery.Rotation = m_cameraAnchor!.Node.Rotation = Angles.FromEuler(0, 180, 0);
         if (m_scenery.Get<SkyView>() is { } sky)
             sky.PlanetYaw += 180;
     }

@@ -138,7 +138,7 @@ public sealed class CampaignStageTests : StageTest
         BeginFight(id);
         var (unit, first) = (Unit, Battle.PhaseController!.GetCurrentPhase()!);
         first.KillAllEnemies();
-        Assert.True(NavArea.Current!.Sample(first.m_gate!.Node.WorldPosition + new Vector3(-11, 0, 6), 3, out var corner)); // the gate is in the east
+        Assert.True(NavArea.Current!.Sample(first.m_gate!.Node.WorldPosition + new Vector3(-11, 0, 2), 3, out var corner)); // the gate is in the east
         unit.SetPosition(corner);
         HeadlessGame.Until(() => Slay(false), 3); // an ambush
         Assert.Equal(StepKind.Gate, first.NextStep.Kind);

@@ -54,10 +54,9 @@ public class DuelTests
     public void Every_unit_of_the_stages_can_fight_and_fall()
     {
         var faults = new List<string>();
-        // Level 2 leaves out the invaders of the realm war, which have one level and tests of their own.
-        string[] unarmed = ["npc-relay", "npc-nest", "npc-ward", "npc-dynamo", "npc-ally"];
-        TableManager.LoadAll(ContentFolder.Locate()!);
-        foreach (var id in NPCTable.Instance.GetList("DIFF = 0 AND LEVEL = 2").Select(static unit => unit.Id).Except(unarmed))
+        TableManager.LoadAll(HeadlessGame.Content);
+        string[] peaceful = ["npc-relay", "npc-nest", "npc-ward", "npc-dynamo", "npc-ally"];
+        foreach (var id in NPCTable.Instance.GetList("LEVEL = 1 AND DIFF = 0 AND (ID LIKE 'npc-%' OR ID LIKE 'boss-%')").Select(row => row.Id).Except(peaceful))
         {
             using var field = new Battlefield();
             var unit = field.Add("unit-mammothG3", new(-4, 0, 0));

@@ -9,9 +9,6 @@ public sealed class Follower : Component
     public bool m_usingSmoothing;
     public float m_movementSpeed = 2, m_rotationSpeed = 0.35f;
 
-    /// <summary>Keeps the follower, and so the camera, from turning.</summary>
-    public bool m_keepsHeading;
-
     private readonly List<Actor> m_actorTable = [];
     private Actor? m_focusedEntity;
     private Vector3 m_latestPosition;
@@ -90,10 +87,8 @@ public sealed class Follower : Component
         if (m_actorTable.Count == 0)
             return;
         CalculateCenter(out var center, out _);
-        Node.WorldPosition = center;
-        if (m_keepsHeading)
-            Node.WorldPosition = m_focusedEntity.OrNull()?.GetCameraTargetPosition() ?? center;
-        else
+        Node.WorldPosition = m_focusedEntity.OrNull()?.GetCameraTargetPosition() ?? center;
+        if (m_rotationSpeed > 0)
             Node.WorldRotation = m_focusedEntity.OrNull()?.GetRotation() ?? Level(m_latestRotation);
         Node.Jump();
     }
@@ -121,8 +116,7 @@ public sealed class Follower : Component
     {
         var (move, rotate) = m_usingSmoothing ? (m_movementSpeed * GameTime.Delta, m_rotationSpeed * GameTime.Delta) : (1, 1);
         Node.WorldPosition = Vector3.Lerp(Node.WorldPosition, place, Math.Min(1, move));
-        if (!m_keepsHeading)
-            Node.WorldRotation = Quaternion.Slerp(Node.WorldRotation, turn, Math.Min(1, rotate));
+        Node.WorldRotation = Quaternion.Slerp(Node.WorldRotation, turn, Math.Min(1, rotate));
     }
 
     private static Quaternion Level(Quaternion turn)

@@ -1,5 +1,4 @@
 using OVMod.Entity;
-using OVMod.UI;
 
 namespace OVMod.Field;
 
@@ -35,23 +34,9 @@ public sealed class DoorController : Interactional
         base.OnCreate();
     }
 
-    protected override void OnReadyForInteraction()
-    {
-        base.OnReadyForInteraction();
-        if (IsWaiting)
-            RadarDialog.AddTarget(Node, RadarDialog.WayColor);
-    }
-
-    protected override void OnDisable()
-    {
-        RadarDialog.RemoveTarget(Node);
-        base.OnDisable();
-    }
-
     protected override void OnTouched(Actor actor)
     {
         base.OnTouched(actor);
-        RadarDialog.RemoveTarget(Node);
         if (m_auto && m_open)
             Open();
         else if (m_auto)

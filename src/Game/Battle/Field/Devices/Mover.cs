@@ -1,5 +1,4 @@
 using OVMod.Entity;
-using OVMod.UI;
 
 namespace OVMod.Field;
 
@@ -18,20 +17,6 @@ public sealed class Mover : Interactional
     {
         m_switchOnAtStart = true;
         base.OnCreate();
-    }
-
-    protected override void OnReadyForInteraction()
-    {
-        base.OnReadyForInteraction();
-        RadarDialog.RemoveTarget(Node);
-        if (IsOneWay)
-            RadarDialog.AddTarget(Node, RadarDialog.WayColor);
-    }
-
-    protected override void OnDisable()
-    {
-        RadarDialog.RemoveTarget(Node);
-        base.OnDisable();
     }
 
     protected override void OnTouched(Actor actor)

@@ -5,9 +5,6 @@ public class OVGroundMovementMotor : OVMovementMotor
 {
     private const float SampleRange = 5;
 
-    /// <summary>How far a steered unit slides along what stops it: commonly, and where the way on lies roughly ahead.</summary>
-    private const float SlideReach = 2.5f, SlideReachOnWay = 8, RoughlyAhead = 0.5f;
-
     protected NavAgent? m_navAgent;
 
     public override void Initialize()
@@ -79,7 +76,7 @@ public class OVGroundMovementMotor : OVMovementMotor
             if (agent.Enabled)
             {
                 if (m_manualMoving)
-                    agent.Steer(m_moveDirection * (m_actor.MovementSpeed * GameTime.Delta), IsOnWay ? SlideReachOnWay : SlideReach);
+                    agent.Steer(m_moveDirection * (m_actor.MovementSpeed * GameTime.Delta));
                 else
                     m_moveDirection = agent.DesiredVelocity.LengthSquared() > 0 ? Vector3.Normalize(agent.DesiredVelocity) : Vector3.Zero;
                 UpdateRelativeMove();
@@ -87,10 +84,6 @@ public class OVGroundMovementMotor : OVMovementMotor
         }
         base.ManualUpdate();
     }
-
-    /// <summary>True while the player steers roughly to where automatic control would lead the unit.</summary>
-    private bool IsOnWay => m_actor.IsSetDestination && (m_actor.Destination - Node.WorldPosition) with { Y = 0 } is var way
-        && Vector3.Dot(way, m_moveDirection) > RoughlyAhead * way.Length() * m_moveDirection.Length();
 
     public override void UpdateRelativeMove()
     {

@@ -1,5 +1,4 @@
 using OVMod.Entity;
-using OVMod.UI;
 
 namespace OVMod.Field;
 
@@ -49,13 +48,6 @@ public sealed class PhaseGate : Interactional
             return;
         m_isLit = true;
         m_activateTarget?.SetActive(true);
-        RadarDialog.AddTarget(Node, RadarDialog.WayColor);
-    }
-
-    protected override void OnDisable()
-    {
-        RadarDialog.RemoveTarget(Node);
-        base.OnDisable();
     }
 
     protected override void OnTouched(Actor actor)

@@ -16,8 +16,6 @@ public sealed class WayHint : Component
     private (string TextId, int Switches) m_hint = ("", 0);
     private float m_timeLeft, m_noticeLeft;
 
-    protected override void OnDisable() => RadarDialog.RemoveTarget(m_beacon);
-
     protected override void OnLateUpdate()
     {
         m_noticeLeft -= GameTime.Delta;
@@ -49,10 +47,7 @@ public sealed class WayHint : Component
     private void ShowBeacon(Vector3? place)
     {
         m_beacon.SetActive(place is not null);
-        RadarDialog.RemoveTarget(m_beacon);
-        if (place is not { } spot)
-            return;
-        m_beacon.WorldPosition = spot with { Y = Node.WorldPosition.Y };
-        RadarDialog.AddTarget(m_beacon, RadarDialog.WayColor);
+        if (place is { } spot)
+            m_beacon.WorldPosition = spot with { Y = Node.WorldPosition.Y };
     }
 }

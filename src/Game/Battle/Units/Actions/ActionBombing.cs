@@ -29,7 +29,9 @@ public class ActionBombing : Action
     protected override void OnEnterSequenceToExecute(Clip? clip)
     {
         PlayFor(clip);
-        BlowMark.Announce(OVPoolManager.Spawn(m_markPrefab, Place.WorldPosition, Quaternion.Identity), m_bombPrefab, m_curSequenceDuration);
+        var mark = OVPoolManager.Spawn(m_markPrefab);
+        mark?.Attach(Place);
+        BlowMark.Announce(mark, m_bombPrefab, m_curSequenceDuration);
         m_isSelfDestruct = true;
         m_actor.SelfDestruct();
     }

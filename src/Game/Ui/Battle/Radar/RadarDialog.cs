@@ -5,9 +5,6 @@ namespace OVMod.UI;
 /// <summary>A map of the units around the player. Near units are dots, and far ones are arrows on the rim.</summary>
 public class RadarDialog : Dialog
 {
-    /// <summary>Marks gates, switches and everything else that leads on.</summary>
-    public static readonly Color WayColor = new(1, 0.69f, 0.18f);
-
     private static RadarDialog? s_instance;
 
     private Panel[] m_managedSubPanels = [];
