@@ -1,4 +1,3 @@
-using OVMod.Field;
 using OVMod.Instance;
 
 namespace OVMod.UI;
@@ -6,24 +5,10 @@ namespace OVMod.UI;
 /// <summary>The HUD of an arena battle. It shows each player's league beside the name.</summary>
 public abstract class PvPPlayHud : VersusHud
 {
-    private const float TipSeconds = 8;
-
     private PvPRankerInfo? m_localRankInfo, m_opponentRankInfo;
     private Panel? m_tipPanel;
 
     public void CloseTipPanel() => m_tipPanel.OrNull()?.Close();
-
-    public override void OnStartPhase(Phase phase)
-    {
-        base.OnStartPhase(phase);
-        Delay(TipSeconds, CloseTipPanel);
-    }
-
-    protected override void OnChangedTactics(OVTactics.Type type)
-    {
-        base.OnChangedTactics(type);
-        CloseTipPanel();
-    }
 
     public override void Initialize(Scene.Play playScene)
     {
