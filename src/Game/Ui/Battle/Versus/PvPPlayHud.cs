@@ -1,3 +1,4 @@
+using OVMod.Field;
 using OVMod.Instance;
 
 namespace OVMod.UI;
@@ -5,10 +6,18 @@ namespace OVMod.UI;
 /// <summary>The HUD of an arena battle. It shows each player's league beside the name.</summary>
 public abstract class PvPPlayHud : VersusHud
 {
+    private const float TipSeconds = 8;
+
     private PvPRankerInfo? m_localRankInfo, m_opponentRankInfo;
     private Panel? m_tipPanel;
 
     public void CloseTipPanel() => m_tipPanel.OrNull()?.Close();
+
+    public override void OnStartPhase(Phase phase)
+    {
+        base.OnStartPhase(phase);
+        Delay(TipSeconds, CloseTipPanel);
+    }
 
     public override void Initialize(Scene.Play playScene)
     {
