@@ -85,7 +85,7 @@ public sealed class LiveBattleTests : IDisposable
         Loop.TellFocus(false);
         m_game.Play("run 0.5", "gone NOTIFICATION 0");
         Loop.TellFocus(true);
-        m_game.Play("key Escape", $"expect NOTIFICATION \"{OVMod.Data.TextTable.Localization("RTB_NO_PAUSE")}\"");
+        m_game.Play("key Escape", "gone PLAY_PAUSE_DIALOG 0");
         Assert.True(HeadlessGame.Until(() => Told().Exists(data => data.From == me && data.Type == LivePeer.Move && ToSingle(data.Record, 24) < 5.5f), 10));
         peer.Tell(LivePeer.Move, LivePeer.MoveTo(0, 1.5f));
         Assert.True(HeadlessGame.Until(() => Vector3.Distance(Foe!.GetPosition(), new Vector3(0, 0, 1.5f)) < 0.6f, 20));
@@ -93,7 +93,6 @@ public sealed class LiveBattleTests : IDisposable
         // A hit takes life only when the victim's own client says so.
         m_game.Play("run 3", "key Space 2");
         Assert.Equal(Foe!.MaxLife, Foe.Life);
-        m_game.Play("expect NOTIFICATION \"No answer\""); // and he says nothing
         Assert.Contains(Told(), data => data.Type == LivePeer.Attack && data.Record[89] == 1 && ToUInt64(data.Record, 90) == peer.Idx);
         Assert.True(HeadlessGame.Until(() =>
         {

@@ -7,11 +7,6 @@ namespace OVMod.Scene;
 /// <summary>A live battle against other players. The server's room sets its states and decides who wins.</summary>
 public sealed class RtB : Play
 {
-    private const float NoticeSeconds = 1.5f;
-
-    /// <summary>Seconds after which the player is told of an opponent whose game does not answer.</summary>
-    private const float Patience = 3;
-
     /// <summary>The scenery. It is turned round for the second team, whose camera looks the other way.</summary>
     public Node? m_scenery;
 
@@ -66,15 +61,8 @@ public sealed class RtB : Play
             Bus.Send(Message.LEVEL_CLEAR);
     }
 
-    /// <summary>
-    /// Shows a notice instead of the pause menu, because a live battle cannot be paused. Without the focus this is called in
-    /// every frame, and does nothing.
-    /// </summary>
-    public override void OnSelectedSystemButton()
-    {
-        if (IsPlaying && Loop.HasFocus && !Loop.IsPaused)
-            DialogManager.Notification("RTB_NO_PAUSE", NoticeSeconds);
-    }
+    /// <summary>Does nothing, because a live battle cannot be paused.</summary>
+    public override void OnSelectedSystemButton() { }
 
     protected override void OnLocalPlayerCharacterDie() { }
 
@@ -83,8 +71,6 @@ public sealed class RtB : Play
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (IsPlaying && Room.TakeSilentMember(Patience) is { } silent)
-            DialogManager.NotificationIndirect(TextTable.Format("RTB_SILENT", silent.Player.Name), Patience);
         if (m_isLeaving || Room.IsInRoom)
             return;
         if (m_bClerResult)

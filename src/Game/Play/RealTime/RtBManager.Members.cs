@@ -41,9 +41,6 @@ public sealed partial class RtBManager
 
         public bool HasLeft { get; internal set; }
 
-        /// <summary>When the member's unit took the first blow of which his game has not told yet; null when there is none.</summary>
-        public double? SilentSince { get; internal set; }
-
         public bool IsLocal => UserIdx == NetworkUserInfo.Instance.UserIdx;
     }
 

@@ -38,7 +38,6 @@ public sealed partial class RtBManager
     {
         if (GetMemberInfo(UserIdx) is not { IsLocal: false, HasLeft: false } member)
             return;
-        member.SilentSince = null;
         var type = (EPLAY_SYN)Type;
         if (type == EPLAY_SYN.REVIVAL)
         {
@@ -54,25 +53,6 @@ public sealed partial class RtBManager
             unit.OnNetHit(hit.Life, hit.Damage, hit.Place(), hit.Critical != 0, hit.Dodge != 0, hit.BuffRefID.Length > 0 ? BuffTable.Instance.Find(hit.BuffRefID) : null);
         else if (type is not (EPLAY_SYN.MOVE or EPLAY_SYN.HIT or > EPLAY_SYN.DIE) && PlayData.Read(Reader, type, out var deed))
             Act(unit, type, deed);
-    }
-
-    /// <summary>Only a member's own game decides what a blow does to his unit. This notes when it should have told.</summary>
-    public void ExpectAnswer(ulong userIdx)
-    {
-        if (GetMemberInfo(userIdx) is { } member)
-            member.SilentSince ??= GameTime.Now;
-    }
-
-    /// <summary>Finds a member whose game has not answered for so many seconds, and forgets his silence.</summary>
-    public CMemberInfo? TakeSilentMember(double seconds)
-    {
-        foreach (var (_, member) in m_memberInfo)
-            if (!member.HasLeft && GameTime.Now - member.SilentSince > seconds)
-            {
-                member.SilentSince = null;
-                return member;
-            }
-        return null;
     }
 
     private void Aim(Unit unit, ulong userIdx, ulong charIdx)

@@ -159,7 +159,6 @@ public sealed class RtBParticipant : UnitParticipant
         {
             var bar = unit.Node.GetOrAdd<StatusBarActivator>();
             (bar.m_activeAtStart, bar.Title) = (m_usingFloatingStatusBar, info.Player.Name);
-            unit.OnNetSynHit += (_, _, _, _, _, _, _) => RtBManager.Instance.ExpectAnswer(info.UserIdx);
         }
         return unit;
     }

@@ -1,5 +1,6 @@
 using OVMod.Data;
 using OVMod.Instance;
+using OVMod.SubSystem;
 using OVMod.UI;
 
 namespace OVMod.Tests.Game.Battle.Field;
@@ -20,6 +21,10 @@ public sealed class DefeatAdviceTests : IDisposable
         var lost = road[9];
         PlayRecordManager.Initialize("", []);
         Assert.Null(DefeatAdvice.FindSource(player, lost));
+        // An upgrade is advised only after the lesson that opens it.
+        Assert.Contains(DefeatAdvice.Lines(player, lost, null), IsUpgrade);
+        TutorialManager.Instance!.RemoveAllCompleted();
+        Assert.DoesNotContain(DefeatAdvice.Lines(player, lost, null), IsUpgrade);
 
         foreach (var stage in road.Take(9).Append(road[10]))
             PlayRecordManager.Update(stage.Id, 60, 1);
@@ -37,5 +42,7 @@ public sealed class DefeatAdviceTests : IDisposable
         bare.UnequipItems(["WEAPON"]);
         Assert.Contains(DefeatAdvice.Lines(player, lost, advice), line => line.StartsWith($"Equip {bare.Name}", StringComparison.Ordinal));
         Assert.Empty(m_game.Errors);
+
+        static bool IsUpgrade(string line) => line.StartsWith("Upgrade ", StringComparison.Ordinal);
     }
 }

@@ -49,7 +49,7 @@ public sealed class StageTests : IDisposable
         var gold = PlayerManager.LocalPlayer!.GamePoints;
         scene.Participant!.GetActivatedCharacterEntity()!.OnDeath();
         // A refused revival shows the offer again. During a paid one the battle's clock must not run.
-        m_game.Play("wait PLAY_CHARACTER_DIE_DIALOG", "run 1", "server refuse?code=100", "click Plate/Cash", "wait Notice", "gone Notice", "wait Plate/Cash", "run 1");
+        m_game.Play("wait PLAY_CHARACTER_DIE_DIALOG", "run 1", "key Escape", "run 1", "server refuse?code=100", "click Plate/Cash", "wait Notice", "gone Notice", "wait Plate/Cash", "run 1");
         m_game.Play("server cut?code=0", "click Plate/Cash", "run 0.1");
         var clock = scene.PlayTime;
         Assert.True(HeadlessGame.Until(() => scene.Participant.RevivalCount == 1));
@@ -57,7 +57,7 @@ public sealed class StageTests : IDisposable
 
         m_game.Play("run 1");
         scene.Participant.GetActivatedCharacterEntity()!.OnDeath();
-        m_game.Play("wait OPTIONAL_MESSAGE_BOX_EX", "run 1", "key Escape");
+        m_game.Play("wait OPTIONAL_MESSAGE_BOX_EX", "run 1", "key Escape", "run 1", "click Foot/Close"); // who wants to pause has not given up
         Assert.True(HeadlessGame.Until(() => scene.CurStateName == "fail", 5), scene.CurStateName);
         Bus.Send(Message.LEVEL_CLEAR); // only the first result counts
         m_game.Play("wait PLAY_RESULT_FAILED_DIALOG 20");

@@ -84,7 +84,7 @@ public class CharInstanceStatusPanel : Panel
         m_sliderHP.Fill((float)life / most);
         FillRing(m_hpCircleMesh, (float)life / most);
         foreach (var label in m_labelHP)
-            label.SetNumbers("{0:n0} / {1:n0}", life, most);
+            label.SetNumbers("{0}/{1}", life, most);
     }
 
     private void FillRing(BuildCircleMesh? ring, float share) => ring.OrNull()?.endAngle = float.Lerp(m_circleStartAngle, m_circleEndAngle, share);

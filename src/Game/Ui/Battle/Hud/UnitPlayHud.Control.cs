@@ -12,8 +12,10 @@ public abstract partial class UnitPlayHud
 
     public void SetControlMode(ControlType type)
     {
+        m_controlType = type;
         m_playScene.OrNull()?.SetControlMode(type);
-        ApplyControlMode(type);
+        m_playScene.OrNull()?.Participant?.SetControlType(type);
+        m_controlModeCover.Reveal(type == ControlType.AI);
     }
 
     /// <summary>Called by the switch. It does nothing before the stage has started.</summary>
@@ -31,20 +33,10 @@ public abstract partial class UnitPlayHud
 
     protected virtual void ControlTypeError() => DialogManager.Notification("UNUSABLE_AUTO_CONTROL", 1.5f);
 
-    /// <summary>Applies the stored control type. Where automatic control is not allowed it sets manual control and keeps the stored type.</summary>
+    /// <summary>Applies the stored control type, or manual control where the other is not allowed.</summary>
     protected void BeginControl(bool isAllowed, bool isAutoAtFirst)
     {
         m_enableAutoControl = isAllowed;
-        if (isAllowed)
-            SetControlMode(Prefs.GetInt(Prefs.Type.Player, "AUTO_MODE", isAutoAtFirst ? 1 : 0) > 0 ? ControlType.AI : ControlType.MANUAL);
-        else
-            ApplyControlMode(ControlType.MANUAL);
-    }
-
-    private void ApplyControlMode(ControlType type)
-    {
-        m_controlType = type;
-        m_playScene.OrNull()?.Participant?.SetControlType(type);
-        m_controlModeCover.Reveal(type == ControlType.AI);
+        SetControlMode(isAllowed && Prefs.GetInt(Prefs.Type.Player, "AUTO_MODE", isAutoAtFirst ? 1 : 0) > 0 ? ControlType.AI : ControlType.MANUAL);
     }
 }

@@ -35,21 +35,10 @@ public sealed class DefeatAdvice : Component
 
     protected override void OnStart()
     {
-        if (PlayRecordManager.IsInitialized)
-            Advise();
-        else // the player has come to another mode without a look at the campaign
-            ServerCall.Quietly(() => ServerCall.Load((http, answer) => http.ReqPvERecord(answer), Advise, Advise));
-    }
-
-    private void Advise()
-    {
-        if (!this.Alive())
+        if (Scene.Play.Instance.OrNull()?.StageInfo is not { } stage || PlayerManager.LocalPlayer is not { } player)
             return;
-        if (Scene.Play.Instance.OrNull()?.StageInfo is { } stage && PlayerManager.LocalPlayer is { } player)
-        {
-            var source = Members(player).TrueForAll(unit => Recipes.IsFullyGrown(player, unit)) ? null : FindSource(player, stage);
-            Get<Label>()!.Text = string.Join('\n', Lines(player, stage, source));
-        }
+        var source = Members(player).TrueForAll(unit => Recipes.IsFullyGrown(player, unit)) ? null : FindSource(player, stage);
+        Get<Label>()!.Text = string.Join('\n', Lines(player, stage, source));
     }
 
     private static Team? TeamOf(LocalPlayer player) => player.PreparedTeam ?? player.ActiveTeam;
@@ -64,9 +53,9 @@ public sealed class DefeatAdvice : Component
             yield return TextTable.Format("ADVICE_REPAIR", worn.Name);
         if (team.Find(static unit => unit.HasPlaceToFill) is { } bare)
             yield return TextTable.Format("ADVICE_EQUIP", bare.Name);
-        else if (team.Find(unit => Recipes.CanGrow(player, unit) || CharInstanceInfo.HasReadyGear(unit)) is { } ready)
+        else if (team.Find(unit => Recipes.CanGrow(player, unit)) is { } ready)
             yield return TextTable.Format("ADVICE_UPGRADE", ready.Name);
-        if (source is null || (Scene.Play.Instance.OrNull()?.DefeatReason == "DEFEAT_UNIT" && team.Exists(static unit => !unit.IsDie && unit.StatController.Life > unit.StatController.MaxLife / 2)))
+        if (Scene.Play.Instance.OrNull()?.DefeatReason == "DEFEAT_UNIT" && team.Exists(static unit => !unit.IsDie && unit.StatController.Life > unit.StatController.MaxLife / 2))
             yield return TextTable.Localization("ADVICE_EXCHANGE");
         if (source is { Materials: [] })
             yield return TextTable.Format("ADVICE_EARN", source.Value.Stage.Title);

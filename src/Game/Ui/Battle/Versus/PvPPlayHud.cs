@@ -19,12 +19,6 @@ public abstract class PvPPlayHud : VersusHud
         Delay(TipSeconds, CloseTipPanel);
     }
 
-    protected override void OnChangedTactics(OVTactics.Type type)
-    {
-        base.OnChangedTactics(type);
-        CloseTipPanel();
-    }
-
     public override void Initialize(Scene.Play playScene)
     {
         base.Initialize(playScene);

@@ -260,7 +260,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         if (!EnableBackProcess || ProgressDialog.IsVisible)
             return true;
         if (ModalDialog.Alive())
-            return ModalDialog.TryBackKey();
+            return !ModalDialog.CloseableWithBackKey || ModalDialog.TryBackKey();
         if (Front is not { } top)
             return false;
         if (top.CloseableWithBackKey)

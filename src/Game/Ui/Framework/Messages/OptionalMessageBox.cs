@@ -8,7 +8,6 @@ public class OptionalMessageBox : ModalDialog
     private Label? m_contentsText;
     private Label? m_positiveText, m_negativeText;
     private Node? m_backKeyHint;
-    private bool m_ignoresBackKey;
     private bool m_selectedPositive, m_answered;
     private Action? m_positiveHandler, m_negativeHandler;
 
@@ -36,13 +35,11 @@ public class OptionalMessageBox : ModalDialog
     public void RequireAnswer()
     {
         m_backKeyHint.Reveal(false);
-        m_ignoresBackKey = true;
+        IgnoreBackKey();
         ButtonOf(m_negativeText)?.Costs = true;
     }
 
     private static Button? ButtonOf(Label? text) => text.OrNull()?.Node.GetAbove<Button>();
-
-    public override bool TryBackKey() => m_ignoresBackKey || base.TryBackKey();
 
     public void OnSelectedPositive()
     {

@@ -6,6 +6,7 @@ namespace OVMod.UI;
 public class OptionalMessageBoxEx : ModalDialog
 {
     private Label? m_contentsText, m_closeText;
+    private Node? m_backKeyHint;
     private Button[] m_buttons = [];
     private Label[] m_buttonTexts = [];
     private Action?[]? m_buttonHandler;
@@ -25,8 +26,13 @@ public class OptionalMessageBoxEx : ModalDialog
         Open();
     }
 
-    /// <summary>Says what closing the question leads to, where it is more than "Cancel".</summary>
-    public void NameClosing(string textId) => m_closeText.Print(TextTable.Localization(textId));
+    /// <summary>Says what closing the question leads to, where it costs the player something. The back key does not do that.</summary>
+    public void NameClosing(string textId)
+    {
+        m_closeText.Print(TextTable.Localization(textId));
+        m_backKeyHint.Reveal(false);
+        IgnoreBackKey();
+    }
 
     /// <summary>Sets one answer. Without a text its button is hidden; without a handler it is shown but cannot be chosen.</summary>
     public void SetButton(int idx, string? buttonText, Action? buttonHandler)
