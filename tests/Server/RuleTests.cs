@@ -117,8 +117,9 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
             if (day % 7 == 1)
             {
                 State((Mailbox box) => box.Mails.RemoveAll(_ => true));
-                var standing = Ask<ANS_PVPINFO>("POST", "pvpinfo", new REQ_PVPINFO());
+                Ask<ANS_MAILLIST>("POST", "mail", new REQ_MAILLIST());
                 var mails = State((Mailbox box) => box.Mails);
+                var standing = Ask<ANS_PVPINFO>("POST", "pvpinfo", new REQ_PVPINFO());
                 Assert.Equal(day > 1, mails.Exists(mail => mail.Message == "MAIL_PVP_WEEK"));
                 if (mails.FindAll(mail => mail.Message == "MAIL_PVP_SEASON") is { Count: > 0 } paid)
                 {

@@ -234,7 +234,7 @@ public static class PvpRequests
     /// Pays the rewards of the last week by mail, if the player fought in it. In a new season it also pays those of the last
     /// season, and halves the player's score.
     /// </summary>
-    private static bool PayWeek(Call call, EPVP_TYPE type)
+    public static bool PayWeek(Call call, EPVP_TYPE type)
     {
         var arena = call.My<ArenaState>().Of(type);
         var week = (int)((call.Now - DateTime.UnixEpoch).TotalDays + 3) / 7;

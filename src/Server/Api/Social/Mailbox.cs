@@ -1,4 +1,5 @@
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Pvp;
 
 namespace OVMod.Server.Api.Social;
 
@@ -23,10 +24,16 @@ public sealed class Mailbox
         link?.Send(new SYN_INSERTGIFT { Header = { Cmd = (ushort)_CMD.ESYN_INSERTGIFT } });
     }
 
-    /// <summary>The sender's mails. Those from before 28 December 2026 had a last day, but what was earned waits until it is taken.</summary>
+    /// <summary>
+    /// The sender's mails, with the pay of the arenas in which he has been. Mails from before 28 December 2026 had a last day,
+    /// but what was earned waits until it is taken.
+    /// </summary>
     public static Mailbox Current(Call call)
     {
         var box = call.My<Mailbox>();
+        foreach (var arena in Enum.GetValues<EPVP_TYPE>())
+            if (call.My<ArenaState>().Of(arena).Week > 0)
+                PvpRequests.PayWeek(call, arena);
         // Waiting gifts are included, because their notification may have been lost.
         box.Mails.AddRange(box.Gifts);
         box.Gifts.Clear();
