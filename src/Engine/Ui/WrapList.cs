@@ -10,7 +10,7 @@ public class WrapList : Component, IVirtualContent
 {
     private readonly List<Node> m_rows = [];
     private ScrollView? m_scroll;
-    private bool m_endIsHidden = true;
+    private bool m_endIsHidden = true, m_isLaidOut;
 
     /// <summary>Units from one row to the next.</summary>
     public float ItemSize { get; set; } = 100;
@@ -39,9 +39,6 @@ public class WrapList : Component, IVirtualContent
     public int Samples { get; set; }
 
     public IReadOnlyList<Node> Rows => m_rows;
-
-    /// <summary>How often the list was laid out from its start. A row may show another entry after that.</summary>
-    internal int Layouts { get; private set; }
 
     public ScrollView? Scroll => m_scroll ??= Node.GetAbove<ScrollView>();
 
@@ -76,7 +73,7 @@ public class WrapList : Component, IVirtualContent
     /// <summary>Places all rows from the start of the list and fills them.</summary>
     public virtual void ResetChildPositions()
     {
-        Layouts++;
+        m_isLaidOut = true;
         FindRows();
         m_endIsHidden = true;
         for (var i = 0; i < m_rows.Count; i++)
@@ -84,6 +81,8 @@ public class WrapList : Component, IVirtualContent
             var at = i * ItemSize * Direction;
             Place(m_rows[i], at);
             UpdateRow(m_rows[i], i);
+            foreach (var box in m_rows[i].EachBelow<TouchBox>())
+                box.SeenSince = Reading.Now; // it may belong to another entry now
         }
     }
 
@@ -109,7 +108,7 @@ public class WrapList : Component, IVirtualContent
     /// <param name="inPlace">Keeps a list that is shown already where it is scrolled to, in place of showing its start</param>
     public void Show(int count, Action<Node, int> fill, bool inPlace = false)
     {
-        inPlace &= Layouts > 0 && Node.ActiveSelf;
+        inPlace &= m_isLaidOut && Node.ActiveSelf;
         FillRow = (row, _, number) =>
         {
             var at = Math.Abs(number);
