@@ -61,7 +61,7 @@ public static class Reading
             var seen = Now - (target.Get<TouchBox>()?.SeenSince ?? double.NegativeInfinity);
             if (target.Get<Button>() is { Costs: true })
                 return !isHasty && IsOver(double.IsInfinity(pause) ? Price : PriceBetween, seen);
-            if (isHasty && target == m_taken && seen >= pause)
+            if (isHasty && target == m_taken && seen > pause)
                 return true;
             return target.GetAbove<INews>()?.SeenSince is { } shown ? IsOver(isHasty ? Told : Reaction, Now - shown) : !isHasty;
         }
