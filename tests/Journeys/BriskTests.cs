@@ -73,11 +73,9 @@ public sealed class BriskTests : IDisposable
         See("Foot/Yes");
     }
 
-    /// <summary>Draws other makes for a unit's gear, a click every 0.3 s, whether the answer has come or not.</summary>
-    [Theory]
-    [InlineData(0)]
-    [InlineData(300)]
-    public void Each_click_draws_new_gear_mounts(int answer)
+    /// <summary>Draws other makes for a unit's gear, a click every 0.3 s.</summary>
+    [Fact]
+    public void Each_click_draws_new_gear_mounts()
     {
         const int Clicks = 6, Price = 1500;
         m_game = new HeadlessGame("middle");
@@ -87,7 +85,6 @@ public sealed class BriskTests : IDisposable
         var place = See("Drawing/Draw");
         Wait(1);
         var before = PlayerManager.LocalPlayer!.GamePoints;
-        m_game.Control($"delay?code={answer}&times={Clicks}");
 
         for (var i = 0; i < Clicks; i++)
         {
@@ -111,32 +108,68 @@ public sealed class BriskTests : IDisposable
             foreach (var isClick in (bool[])[false, true])
             {
                 m_game.Play("run 1", "click Places/Market", "wait COMMON_GUIDE_DIALOG");
-                var next = 0f;
-                for (var t = 0f; t < 2 && m_eyes.Seen("COMMON_GUIDE_DIALOG") != null; t += m_picture)
-                {
-                    if (t >= next - 0.01f)
-                    {
-                        next += pace;
-                        Press(isClick);
-                    }
-                    DriveScript.HeadlessFrame(m_picture);
-                }
-                Assert.True(m_eyes.Seen("COMMON_GUIDE_DIALOG") == null, $"{(isClick ? "clicks" : "keys")} every {pace} s");
+                Assert.True(Press(isClick ? new Vector2(Screen.Width - 240, 60) : null, pace, 2, () => m_eyes.Seen("COMMON_GUIDE_DIALOG") == null), $"{(isClick ? "clicks" : "keys")} every {pace} s");
             }
     }
 
-    private void Press(bool isClick)
+    /// <summary>
+    /// Presses buttons that spend something from the moment when they can be seen, and so also too early. The server refuses each
+    /// time, so that nothing is spent and the next hand finds the same.
+    /// </summary>
+    [Fact]
+    public void Whoever_presses_steadily_gets_on_and_whoever_hammers_spends_nothing()
     {
-        if (isClick)
+        m_game = new HeadlessGame("middle");
+        m_game.Start();
+        m_game.Play("play ways/veteran.txt");
+
+        Try("startresearch", "TUTORIAL_GUIDE_INDICATOR/Frame", () => DialogManager.Open<UI.Tutorial.GuideIndicator>("TUTORIAL_GUIDE_INDICATOR")!.SetGuide(Data.TutorialGuideTable.Instance.Find("TGUIDE06_05")!),
+            "click Places/Research", "run 1", "click Card1");
+        Try("purchaseproduct", "PURCHASE_DIALOG/Plate/Card/Buy", () => m_game.Play("click \"Product 00/Lower/Buy\""), "key Escape", "key Escape", "click Row/Store", "click STORE_DIALOG/Tabs/Gold");
+        Try("sellitem", "OptionalMessageBox/Box/Foot/Yes", () => m_game.Play("click Details/Foot/Sell"), "key Escape", "click Row/Inventory", "click TabGear", "run 1", "click Row/Item7");
+        Try("upgradeitem", "UPGRADE_ITEM_DIALOG/Plate/Functions/Execute", () => m_game.Play("click Details/Growth/Upgrade"), "click TabEquipment", "run 1", "click Row/Item6");
+        Try("pvestage", "DECK_PVE_ADVENTURE_DIALOG/Sheet/Fight", () => m_game.Play("click Go"), "key Escape", "click LOBBY_DIALOG/Campaign", "run 1", "click Planets/EARTH");
+
+        void Try(string path, string button, Action open, params string[] way)
         {
-            var place = new Vector2(Screen.Width - 240, 60);
-            Pointer.Down(place);
-            Pointer.Up(place);
+            m_game.Play([.. way, "run 1"]);
+            m_game.Control($"refuse?path={path}&code=1204&times=100");
+            for (var pace = 2; pace <= 12; pace++)
+                foreach (var isClick in (bool[])[false, true])
+                {
+                    open();
+                    var place = See(button);
+                    Assert.True(Press(isClick ? place : null, pace / 10f, 3, static () => Loop.FindFirst<Notice>() != null) == pace > 2, $"{path}: {(isClick ? "clicks" : "keys")} every {pace / 10f} s");
+                    Loop.FindFirst<Notice>()?.Close();
+                    Wait(1);
+                    m_eyes.Seen(button)?.GetAbove<Dialog>()!.Cancel();
+                    Wait(1);
+                }
         }
-        else
+    }
+
+    /// <summary>Presses Enter, or clicks at a place, at an even pace for so many seconds, or until it has had its effect.</summary>
+    private bool Press(Vector2? place, float pace, float seconds, Func<bool> isDone)
+    {
+        var next = 0f;
+        for (var t = 0f; t < seconds && !isDone(); t += m_picture)
         {
-            Keyboard.Tap(Key.Enter);
+            if (t >= next - 0.01f)
+            {
+                next += pace;
+                if (place is { } pixel)
+                {
+                    Pointer.Down(pixel);
+                    Pointer.Up(pixel);
+                }
+                else
+                {
+                    Keyboard.Tap(Key.Enter);
+                }
+            }
+            DriveScript.HeadlessFrame(m_picture);
         }
+        return isDone();
     }
 
     /// <summary>Presses Esc, and once more if the notice of a mission has come last: then that is closed first.</summary>

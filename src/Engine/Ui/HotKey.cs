@@ -44,8 +44,5 @@ public sealed class HotKey : Component
     protected override void OnEnable() => KeyButtons.Add(this);
     protected override void OnDisable() => KeyButtons.Remove(this);
 
-    internal bool IsReachable => Pointer.MouseOn && IsOffered;
-
-    /// <summary>Whether the control can be pressed, apart from input that is switched off for an answer.</summary>
-    internal bool IsOffered => Get<Button>() is not { Enabled: false } && Picker.Reaches(Node);
+    internal bool IsReachable => Pointer.MouseOn && Get<Button>() is not { Enabled: false } && Picker.Reaches(Node);
 }

@@ -15,16 +15,8 @@ internal static class KeyButtons
 
     public static void Press(Key key)
     {
-        if (Find(key) is { } hotKey)
-        {
-            if (hotKey.Waits || Reading.Takes(key, hotKey.Node))
-                Press(hotKey);
-        }
-        else if (!Pointer.MouseOn && s_all.FindLast(other => other.Key == key && other.IsOffered) is { Waits: false } late)
-        {
-            if (Reading.Takes(key, late.Node) && !Reading.IsHasty(key))
-                LateClicks.Add(Reading.Offer.Of(late.Node));
-        }
+        if (Find(key) is { } hotKey && (hotKey.Waits || Reading.Takes(key, hotKey.Node)))
+            Press(hotKey);
     }
 
     /// <summary>The control that a key would press now.</summary>

@@ -19,9 +19,6 @@ public static class Pointer
         public bool OnWidget, CanClick, Dragging;
         public IDraggable? Dragged;
 
-        /// <summary>What it was pressed for while input was switched off.</summary>
-        public Reading.Offer Late;
-
         // For the ticks.
         public bool IsNew, IsUp, IsCanceled;
         public Vector2 Told;
@@ -156,7 +153,6 @@ public static class Pointer
     internal static void Step(float seconds)
     {
         Clock += seconds;
-        LateClicks.Step();
         var count = s_events.Count;
         for (var i = 0; i < count && i < s_events.Count; i++) // a handler may restart the game, which clears the list
         {
@@ -186,12 +182,8 @@ public static class Pointer
         }
         s_events.RemoveRange(0, Math.Min(count, s_events.Count));
         for (var i = 0; i < s_fingers.Count; i++)
-            if (s_fingers[i] is { IsUp: false, Pressed: { } pressed } finger && !IsOn(finger.Id))
-            {
-                if (finger is { CanClick: true, Dragging: false } && !s_hand.IsHasty)
-                    finger.Late = Reading.Offer.Of(pressed);
+            if (s_fingers[i] is { IsUp: false, Pressed: not null } finger && !IsOn(finger.Id))
                 LetGo(finger, false);
-            }
         Hover();
     }
 
@@ -204,7 +196,6 @@ public static class Pointer
         (finger.IsNew, finger.IsUp, finger.IsCanceled, finger.Dragging, finger.CanClick) = (true, false, false, false, true);
         finger.Pressed = null;
         finger.Dragged = null;
-        finger.Late = default;
         s_fingers.Add(finger);
         s_downAt = Clock;
         var met = Picker.PickWidget(e.Place);
@@ -213,11 +204,7 @@ public static class Pointer
         s_handPlace = e.Place;
         s_hand.Press();
         if (!IsOn(e.Id))
-        {
-            if (met != null && s_hand.Takes(met) && !s_hand.IsHasty)
-                finger.Late = Reading.Offer.Of(met);
             return;
-        }
         TextInput.FinishSyllable();
         finger.Pressed = met;
         finger.OnWidget = met != null;
@@ -270,8 +257,6 @@ public static class Pointer
             MoveTo(finger, place);
         finger.IsUp = true;
         finger.IsCanceled = canceled;
-        if (finger.Late.Control != null && !canceled && IsNear(finger.Start, place))
-            LateClicks.Add(finger.Late);
         LetGo(finger, !canceled);
     }
 
@@ -294,14 +279,11 @@ public static class Pointer
         TellClick(pressed);
     }
 
-    internal static void TellClick(Node node) => TellClick(node, Clock);
-
-    /// <param name="at">When the player has clicked, by <see cref="Clock"/></param>
-    internal static void TellClick(Node node, double at)
+    internal static void TellClick(Node node)
     {
-        IsDoubled = node == s_told.Node && at - s_told.At <= Reading.Reaction;
+        IsDoubled = node == s_told.Node && Clock - s_told.At <= Reading.Reaction;
         if (!IsDoubled)
-            s_told = (node, at);
+            s_told = (node, Clock);
         Clicked = node;
         for (var i = 0; i < node.ComponentList.Count; i++)
             if (node.ComponentList[i] is IClickable clickable && node.ComponentList[i].Enabled)
@@ -418,7 +400,6 @@ public static class Pointer
     internal static void Clear()
     {
         s_events.Clear();
-        LateClicks.Clear();
         s_fingers.Clear();
         s_touches.Clear();
         s_mouseKnown = false;

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace OVMod.Engine.Ui;
 
 /// <summary>Something that opens over what the player is looking at, such as a message.</summary>
@@ -10,59 +8,34 @@ public interface INews
 }
 
 /// <summary>
-/// Decides which presses count, for the mouse, the keys and Esc alike. A press is meant for what the player has seen, so:
+/// Decides which presses count, for the mouse, the keys and Esc alike:
 /// <list type="bullet">
-/// <item>Tabs, lists and the ways between pages react at once.</item>
-/// <item>A box that has just opened takes no press that was already on its way.</item>
-/// <item>A button with <see cref="Button.Costs"/> takes only a press that comes after a look at it.</item>
-/// <item>The other half of a double click, and each further press of a hand that hammers, is for the control that took the first
-/// one. But a box that only tells something lets also such a hand pass, once it has been there for a moment.</item>
+/// <item>Tabs, lists and the ways between pages react at once. A box that has just opened does not.</item>
+/// <item>A button with <see cref="Button.Costs"/> takes a press as soon as the player can have read it.</item>
+/// <item>Hammering is for the control that took its first press. A box that has been there for a second takes it too, but never a
+/// button that costs something.</item>
 /// </list>
 /// </summary>
 public static class Reading
 {
     /// <summary>
-    /// Nobody answers faster than this to what he sees. Quicker presses of one key, or at one place, are one run, and two quicker
+    /// Nobody answers faster than this to what he sees. Quicker presses of one key, or at one place, are hammering, and two quicker
     /// clicks on one object are a double click.
     /// </summary>
     public const double Reaction = 0.25;
 
-    /// <summary>Seconds until the player has read what a button costs.</summary>
-    private const double Price = 0.45;
+    /// <summary>Seconds until the player has read what a button costs; the second where he was pressing already.</summary>
+    private const double Price = 0.45, PriceBetween = 0.6;
 
-    /// <summary>The same where he was pressing already: for so long, neither the button nor his hand may have moved.</summary>
-    private const double Pause = 0.6;
-
-    /// <summary>After so many seconds a box that only tells something also takes a press of a run.</summary>
+    /// <summary>After so many seconds a box takes hammering.</summary>
     private const double Told = 1;
-
-    /// <summary>The longest time that one picture counts. During a load nobody can read.</summary>
-    private const float LongestPicture = 0.25f;
-
-    private const double Never = double.NegativeInfinity;
-
-    /// <summary>
-    /// What a press of a control does, as far as the player can see: the control, how often its list has been laid out, and the
-    /// texts on it if it costs something, such as its price.
-    /// </summary>
-    internal readonly record struct Offer(Node? Control, int Layouts, string Texts)
-    {
-        public static Offer Of(Node control) =>
-            new(control, control.GetAbove<WrapList>()?.Layouts ?? 0, control.Get<Button>() is { Costs: true } ? TextsOn(control) : "");
-
-        /// <summary>Whether the control has been there since then and still does the same.</summary>
-        public bool HoldsSince(double time) => Control.Alive() && SeenSinceOf(Control) <= time && Of(Control) == this;
-    }
 
     /// <summary>The presses of one key, or those at one place.</summary>
     internal struct Hand()
     {
-        /// <summary>What the last press that counted was for.</summary>
-        private Offer m_taken;
-
-        /// <summary>When that was, or when the run began if nothing in it has counted.</summary>
-        private double m_since = Never;
-        private double m_last = Never, m_pause;
+        /// <summary>The control that took the last press.</summary>
+        private Node? m_taken;
+        private double m_last = double.NegativeInfinity, m_pause;
 
         /// <summary>Whether the last press came too soon after the one before to answer what that one did.</summary>
         public readonly bool IsHasty => m_pause <= Reaction;
@@ -74,8 +47,8 @@ public static class Reading
         public bool Takes(Node target)
         {
             var counts = Takes(target, m_pause);
-            if (counts || m_pause > Reaction)
-                (m_taken, m_since) = (counts ? Offer.Of(target) : default, Now);
+            if (counts || !IsHasty)
+                m_taken = counts ? target : null;
             return counts;
         }
 
@@ -84,16 +57,13 @@ public static class Reading
 
         private readonly bool Takes(Node target, double pause)
         {
-            if (target == m_taken.Control && m_taken.HoldsSince(m_since))
-                return true;
-            var seen = SeenSinceOf(target);
+            var isHasty = pause <= Reaction;
+            var seen = Now - (target.Get<TouchBox>()?.SeenSince ?? double.NegativeInfinity);
             if (target.Get<Button>() is { Costs: true })
-                return IsOver(double.IsInfinity(pause) ? Price : Pause, Math.Min(pause, Now - seen));
-            var news = target.GetAbove<INews>();
-            if (pause > Reaction)
-                return IsOver(Reaction, Now - (news?.SeenSince ?? (double.IsInfinity(pause) ? Never : seen)));
-            var isAnswering = m_taken.Control.OrNull()?.GetAbove<INews>() == news;
-            return news?.SeenSince is { } shown && IsOver(Told, Now - (isAnswering ? shown : Math.Max(shown, m_since))) && !Asks(news);
+                return !isHasty && IsOver(double.IsInfinity(pause) ? Price : PriceBetween, seen);
+            if (isHasty && target == m_taken && seen > pause)
+                return true;
+            return target.GetAbove<INews>()?.SeenSince is { } shown ? IsOver(isHasty ? Told : Reaction, Now - shown) : !isHasty;
         }
     }
 
@@ -102,7 +72,7 @@ public static class Reading
     /// <summary>Seconds for which the player could see pictures.</summary>
     public static double Now { get; private set; }
 
-    internal static void Step(float seconds) => Now += Math.Min(seconds, LongestPicture);
+    internal static void Step(float seconds) => Now += Math.Min(seconds, Reaction);
 
     internal static void Press(Key key) => s_keys[(int)key].Press();
 
@@ -129,13 +99,7 @@ public static class Reading
     }
 
     /// <summary>The texts on a control, by which the player knows what it does.</summary>
-    public static string TextsOn(Node? target)
-    {
-        var texts = new StringBuilder();
-        foreach (var label in target.OrNull()?.GetAllBelow<Label>() ?? [])
-            texts.Append(label.Text).Append('\n');
-        return texts.ToString();
-    }
+    public static string TextsOn(Node? target) => string.Join('\n', target.OrNull()?.GetAllBelow<Label>().Select(static label => label.Text) ?? []);
 
     internal static void Clear()
     {
@@ -144,15 +108,4 @@ public static class Reading
     }
 
     private static bool IsOver(double wanted, double seconds) => seconds >= wanted - 0.001;
-
-    private static double SeenSinceOf(Node target) => target.Get<TouchBox>()?.SeenSince ?? Never;
-
-    /// <summary>Whether a box asks for something that costs.</summary>
-    private static bool Asks(INews news)
-    {
-        foreach (var button in ((Component)news).Node.EachBelow<Button>())
-            if (button.Costs)
-                return true;
-        return false;
-    }
 }

@@ -40,9 +40,6 @@ public class WrapList : Component, IVirtualContent
 
     public IReadOnlyList<Node> Rows => m_rows;
 
-    /// <summary>How often the list was laid out from its start. A row may show another entry after that.</summary>
-    internal int Layouts { get; private set; }
-
     public ScrollView? Scroll => m_scroll ??= Node.GetAbove<ScrollView>();
 
     private bool StandsOnFoot => Scroll?.ContentPivot is Pivot.Bottom or Pivot.BottomLeft or Pivot.BottomRight;
@@ -76,7 +73,6 @@ public class WrapList : Component, IVirtualContent
     /// <summary>Places all rows from the start of the list and fills them.</summary>
     public virtual void ResetChildPositions()
     {
-        Layouts++;
         FindRows();
         m_endIsHidden = true;
         for (var i = 0; i < m_rows.Count; i++)
@@ -84,6 +80,8 @@ public class WrapList : Component, IVirtualContent
             var at = i * ItemSize * Direction;
             Place(m_rows[i], at);
             UpdateRow(m_rows[i], i);
+            foreach (var box in m_rows[i].EachBelow<TouchBox>())
+                box.SeenSince = Reading.Now; // it may belong to another entry now
         }
     }
 

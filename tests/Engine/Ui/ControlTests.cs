@@ -106,6 +106,8 @@ public class ControlTests : UiTest
         below.Enabled = true;
         Pointer.Click(below.Node);
         Frames();
+        Pointer.MouseOn = true; // nothing is kept for later
+        Frames();
         Assert.Equal(3, m_told.Count);
     }
 
@@ -327,51 +329,6 @@ public class ControlTests : UiTest
         Assert.Equal((false, 2), (button.IsHeld, m_told.Count)); // a tap acts at once or not at all
     }
 
-    /// <summary>Each click of "known" switches input off, as a request does until it is answered. Meanwhile the player clicks again.</summary>
-    [Theory]
-    [InlineData("", 0.3f, 2)]
-    [InlineData("costs", 0.3f, 2)]
-    [InlineData("costs", 0.2f, 1)] // the other half of a double click
-    [InlineData("costs more", 0.3f, 1)]
-    [InlineData("covered", 0.3f, 1)]
-    [InlineData("slow", 0.3f, 1)]
-    public void A_click_that_comes_before_the_answer_counts_if_the_control_still_does_the_same(string what, float pause, int counted)
-    {
-        foreach (var byKey in (bool[])[true, false])
-        {
-            m_told.Clear();
-            var known = MakeButton("known", default);
-            known.Costs = what.StartsWith("costs", StringComparison.Ordinal);
-            known.Node.Add(new HotKey { Key = Key.Enter });
-            var price = Make<Label>("price", known.Node);
-            price.Text = "100";
-            known.Click.Add(() => Pointer.MouseOn = false);
-            Frames(50);
-            Press(byKey);
-            Wait(pause);
-            Press(byKey);
-            Assert.Single(m_told);
-
-            Wait(what == "slow" ? 2 : 0.1f);
-            if (what == "costs more")
-                price.Text = "200";
-            var cover = Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1400));
-            cover.Node.SetActive(what == "covered");
-            Pointer.MouseOn = true;
-            Frames(3);
-            Assert.Equal(counted, m_told.Count);
-            Pointer.MouseOn = true;
-            cover.Node.DestroyNow();
-            known.Node.DestroyNow();
-        }
-
-        static void Wait(float seconds)
-        {
-            for (var end = GameTime.RealNow + seconds - 0.03; GameTime.RealNow < end;)
-                Frames();
-        }
-    }
-
     /// <summary>
     /// A press of one button puts another in its place: that of a page, of a box that tells something, or one that pays. Each row
     /// presses there at these seconds after that, and names the presses that reach it.
@@ -383,9 +340,9 @@ public class ControlTests : UiTest
     [InlineData("box", "0.1 0.2", "")]
     [InlineData("box", "0.3", "0.3")]
     [InlineData("box", "0.2 0.4 0.6 0.8 1 1.2", "1 1.2")]
-    [InlineData("price", "0.5 1 1.4", "")]
+    [InlineData("price", "0.5 1 1.4", "1 1.4")]
     [InlineData("price", "0.2 0.4 0.6 0.8 1 1.2 1.4", "")]
-    [InlineData("price", "0.7 0.9", "0.7 0.9")]
+    [InlineData("price", "0.7 0.9 1.2", "0.7 1.2")]
     public void A_press_counts_for_what_it_can_be_meant_for(string kind, string presses, string counted)
     {
         foreach (var byKey in (bool[])[true, false])

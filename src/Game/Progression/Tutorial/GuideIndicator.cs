@@ -117,6 +117,7 @@ public sealed class GuideIndicator : Dialog
         var isFlipped = TutorialManager.Instance?.FlipHorGuideAnchor == true && target.GetAbove<OVMod.UI.HandedControls>() is not null;
         m_side = !isFlipped ? step.Anchor : step.Anchor switch { Side.Left => Side.Right, Side.Right => Side.Left, var side => side };
         m_key = target.GetBelow<HotKey>()?.Key ?? Key.None;
+        m_indicatorButton!.Costs = target.GetBelow<Button>() is { Costs: true };
         m_indicator!.Node.SetActive(true);
         m_indicator.Node.Scale = new Vector3(3, 3, 1);
         OVTransform.ScaleTo(m_indicator.Node, Vector3.One, ZoomSeconds, "easeOutCubic");

@@ -28,7 +28,7 @@ public class RealmTechInfoDialog : Dialog
         if (m_materialItem is null)
             return;
         m_itemPanel.OrNull()?.OnConfirmCallback = OnSupply;
-        m_itemPanel.OrNull()?.SetItem(m_materialItem, null, 1);
+        m_itemPanel.OrNull()?.SetItem(m_materialItem, null, 0);
         m_itemNameLabel.Print(m_materialItem.Name);
         m_itemCountLabel.PrintNumber(Owned);
     }

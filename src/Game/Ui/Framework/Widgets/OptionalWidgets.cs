@@ -53,4 +53,7 @@ public static class OptionalWidgets
         if (button.Alive())
             button.Enabled = enabled;
     }
+
+    /// <summary>Lets the key of a button press it, or not. A button that takes a choice has none while the choice is only preset.</summary>
+    public static void AllowKey(this Button? button, bool enabled) => button.OrNull()?.Get<HotKey>()?.Enabled = enabled;
 }

@@ -27,6 +27,7 @@ public sealed class SelectPackageDialog : Dialog
         m_articlePackList = PackageSelectionTable.Instance.FindPack(packageItem.Reference?.Implement ?? "")?.ResultList ?? [];
         UpdateList();
         SetSelectedArticle(m_articlePackList.Count > 0 ? ArticleTable.Instance.Find(m_articlePackList[0].Article) : null);
+        m_executeButton.AllowKey(false);
     }
 
     public void UpdateList() => m_wrapContent.OrNull()?.Show((m_articlePackList.Count + m_slotCount - 1) / m_slotCount, OnInitializeItem);
@@ -44,8 +45,10 @@ public sealed class SelectPackageDialog : Dialog
 
     public void OnSelectItem()
     {
-        if (Button.Current?.Node.Get<ArticleInfo>()?.Article is { } article)
-            SetSelectedArticle(article);
+        if (Button.Current?.Node.Get<ArticleInfo>()?.Article is not { } article)
+            return;
+        SetSelectedArticle(article);
+        m_executeButton.AllowKey(true);
     }
 
     /// <summary>Takes the chosen article. The dialog stays open, for another such package.</summary>

@@ -18,12 +18,16 @@ public class StackableSell : Dialog
     public void SetItem(Item? item, Node? slot, uint startCount)
     {
         m_selectSlot = slot;
-        m_itemCountPanel.OrNull()?.OnUpdateCount = (_, count) => Allow(count);
+        m_itemCountPanel.OrNull()?.OnUpdateCount = (_, count) => Allow(count, isByHand: true);
         m_itemCountPanel.OrNull()?.SetItem(item?.Reference, item, startCount);
-        Allow(startCount);
+        Allow(startCount, isByHand: false);
 
         // A count of 0 takes back an earlier choice, and otherwise means nothing.
-        void Allow(uint count) => m_okButton.Allow(count > 0 || startCount > 0);
+        void Allow(uint count, bool isByHand)
+        {
+            m_okButton.Allow(count > 0 || startCount > 0);
+            m_okButton.AllowKey(isByHand);
+        }
     }
 
     public void OnSaleCountConfirm()

@@ -143,8 +143,8 @@ public partial class LobbyNavigationDialog
         if (Manager.GetSystem<TutorialManager>()?.Start(() => next()) != true)
             return true;
         ForgetWayBack();
-        EnableButtons(false);
         m_processedTutorial = true;
+        EnableButtons(false);
         return false;
     }
 

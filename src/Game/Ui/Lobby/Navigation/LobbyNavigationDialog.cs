@@ -34,6 +34,9 @@ public partial class LobbyNavigationDialog : Dialog
     private Node? m_pveEventGold2x, m_pveEventExp2x;
     private Node? m_coverObject;
 
+    /// <summary>Dims what is covered. A lesson has shades of its own, which leave out what it points at.</summary>
+    private Node? m_veil;
+
     /// <summary>Locks on the buttons that the player has not unlocked yet.</summary>
     private Node? m_lockAchievements, m_lockSpaceship, m_lockRvR, m_lockSiegeWar;
 
@@ -211,6 +214,7 @@ public partial class LobbyNavigationDialog : Dialog
     public void EnableButtons(bool enable)
     {
         m_coverObject.Reveal(!enable);
+        m_veil.Reveal(!enable && !m_processedTutorial);
         (m_curDialog.OrNull() as LobbyDialog)?.ActiveProgressCover(!enable);
     }
 
