@@ -7,7 +7,7 @@ namespace OVMod.Tests.Journeys;
 /// <summary>The maps of both wars stay open while other captains fight. They must not go on showing who held what before.</summary>
 public sealed class OpenMapTests : IDisposable
 {
-    private const uint Gate = 3, Near = 1;
+    private const uint Harbour = 1;
 
     private readonly HeadlessGame m_game = new("middle");
 
@@ -24,17 +24,17 @@ public sealed class OpenMapTests : IDisposable
     public void Dispose() => m_game.Dispose();
 
     [Fact]
-    public void The_realms_map_learns_of_lost_gates_and_of_the_end_of_a_season()
+    public void The_realms_map_learns_of_lost_ground_and_of_the_end_of_a_season()
     {
         m_game.Play("click Row/RvR", "click Red/Front/Join", "wait RVR_MAP_DIALOG/Marks/Points/Point1", "run 2");
-        var gate = Realm.GetBattlePoint(Gate)!;
-        var held = gate.LocalStatus;
-        Hold(gate, 0);
-        m_game.Play($"click Points/Point{Near}", "wait RVR_BATTLE_POINT_DIALOG", "run 2");
-        Assert.Equal(held, gate.LocalStatus, 0.02f);
+        var harbour = Realm.GetBattlePoint(Harbour)!;
+        var held = harbour.LocalStatus;
+        Hold(harbour, 0);
+        m_game.Play($"click Points/Point{Harbour}", "wait RVR_BATTLE_POINT_DIALOG", "run 2");
+        Assert.Equal(held, harbour.LocalStatus, 0.02f);
 
         // The deck of a planet that is wholly ours promises no ground.
-        Hold(Realm.GetBattlePoint(Near)!, 1);
+        Hold(harbour, 1);
         m_game.Play("click Side/Attack", "wait DECK_RVR_TEAMPLAY_DIALOG", "run 1", "expect Card/Rule \"no more ground\"",
             "key Escape", "gone DECK_RVR_TEAMPLAY_DIALOG", "run 1", "key Escape", "gone RVR_BATTLE_POINT_DIALOG", "later 2419200", "run 8");
 

@@ -7,6 +7,7 @@ using OVMod.Server.Api.RealmWar;
 using OVMod.Server.Api.SiegeWar;
 using OVMod.Server.Api.Social;
 using OVMod.Server.Requests;
+using PacketDataDef;
 using PacketDef;
 using Xunit.Abstractions;
 
@@ -135,8 +136,7 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
     [Fact]
     public void Holding_a_siege_planet_pays_more_than_retaking_it()
     {
-        Send(SiegeShipRequests.Join, new REQ_SGWJOINSHIP { PointId = Ferry, ShipRefID = Ship });
-        Send(SiegeShipRequests.Board, new REQ_SHIPBOARD { ShipRefId = Ship, UnitIdx = With(call => call.My<Barracks>().Units[0].UnitInfo.Idx) });
+        Embark();
         var first = Honours(() => Take(Hatstand, Anvil));
         var retaking = Honours(() => Take(Hatstand, Anvil, Hatstand, Anvil, Hatstand, Anvil));
         var holding = Honours(() =>
@@ -155,19 +155,34 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
             deed();
             return With(call => call.My<Wallet>()[EPOINT_TYPE.SGW_POINTS]) - before;
         }
+    }
 
-        void Take(params uint[] planets)
-        {
-            foreach (var planet in planets)
-            {
-                Send(SiegeShipRequests.Teleport, new REQ_SGWSHIPTELEPORT { ShipRefId = Ship, PointId = planet });
-                Send(SiegePlanetRequests.Start, new REQ_SGWBATTLESTART { szShipRefId = Ship, PointId = planet });
-                var end = new REQ_SGWBATTLEEND { szShipRefId = Ship, Result = (byte)ERESULT_TYPE.Win };
-                Assert.Throws<Refusal>(() => Send(SiegePlanetRequests.End, end));
-                Pass(90);
-                Send(SiegePlanetRequests.End, end);
-            }
-        }
+    [Fact]
+    public void Whoever_does_not_visit_the_wars_reads_what_waits_there_and_is_paid_by_mail_once()
+    {
+        var pay = Mails().Count;
+        Embark();
+        Take(Anvil);
+        SailTo(RedGate);
+        Win(RedGate, wait: 60);
+        Send(RealmSupplyRequests.Explore, new REQ_RVRPERFORMEXPLORE { Destination = RedGate, UnitId = With(call => call.My<Barracks>().Units[^1].UnitInfo.Idx) });
+        With(call => (call.My<Fleet>().Building, call.My<Fleet>().BuildTime) = ("SHIP_LONGNIGHT", call.Now.AddHours(1)));
+        Assert.Empty(Waiting());
+        Pass(4 * 3600);
+        Assert.Equal(["NOTICE_TRIBUTE", "NOTICE_EXPLORER", "NOTICE_SHIP"], Waiting());
+
+        GoTo(17, 1);
+        Assert.Equal(["MAIL_RVR_WEEK", "MAIL_SIEGE_DAY", "MAIL_SIEGE_LOST", "MAIL_SIEGE_WEEK"], Mails().Skip(pay).Distinct().Order());
+        GoTo(21, 1); // the last tribute has counted for another week
+        var paid = Mails().Count;
+        GoTo(25, 1);
+        Assert.Equal(paid, Mails().Count);
+        Assert.DoesNotContain("NOTICE_TRIBUTE", Waiting());
+
+        List<string> Mails() => Listed<ANS_MAILLIST, MAIL_INFO>(MailRequests.List).ConvertAll(mail => mail.Message);
+
+        List<string> Waiting() => Listed<ANS_NOTICELIST, NOTICE_INFO>(NoticeRequests.List).ConvertAll(line => line.Notice)
+            .FindAll(line => line is "NOTICE_TRIBUTE" or "NOTICE_EXPLORER" or "NOTICE_SHIP");
     }
 
     [Fact]
@@ -219,6 +234,26 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         Send(RealmBattleRequests.EndTeam, new REQ_RVRTEAMPLAYEND { PointId = point, Result = (byte)ERESULT_TYPE.Win });
     }
 
+    private void Embark()
+    {
+        Send(SiegeShipRequests.Join, new REQ_SGWJOINSHIP { PointId = Ferry, ShipRefID = Ship });
+        Send(SiegeShipRequests.Board, new REQ_SHIPBOARD { ShipRefId = Ship, UnitIdx = With(call => call.My<Barracks>().Units[0].UnitInfo.Idx) });
+    }
+
+    /// <summary>Conquers planets in the siege war.</summary>
+    private void Take(params uint[] planets)
+    {
+        foreach (var planet in planets)
+        {
+            Send(SiegeShipRequests.Teleport, new REQ_SGWSHIPTELEPORT { ShipRefId = Ship, PointId = planet });
+            Send(SiegePlanetRequests.Start, new REQ_SGWBATTLESTART { szShipRefId = Ship, PointId = planet });
+            var end = new REQ_SGWBATTLEEND { szShipRefId = Ship, Result = (byte)ERESULT_TYPE.Win };
+            Assert.Throws<Refusal>(() => Send(SiegePlanetRequests.End, end));
+            Pass(90);
+            Send(SiegePlanetRequests.End, end);
+        }
+    }
+
     private uint Tickets() => With(call => call.My<Wallet>().Count(ETICKET_TYPE.RVR_TICKET, call.Now));
 
     private long Held(EREALM_TYPE realm) => InWar(war => war.State.Points.Values.Sum(point => point.Of(realm).Points));
@@ -237,6 +272,16 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         var body = new CPacketWriter();
         body.Write(request);
         With(handler, body.Buff);
+    }
+
+    /// <summary>The list in the answer to a request that only asks for one.</summary>
+    private List<TRecord> Listed<TAnswer, TRecord>(Func<Call, byte[]> handler)
+        where TAnswer : struct
+        where TRecord : struct
+    {
+        var answer = new CPacketReader(With(handler));
+        answer.Read<TAnswer>();
+        return answer.ReadList<TRecord>(answer.Left / RecordLayout<TRecord>.Size);
     }
 
     private T With<T>(Func<Call, T> work, byte[]? body = null) => Call.Run(Server, m_user, work, body);

@@ -144,13 +144,13 @@ public sealed partial class SiegeWarSystem : Base
             callback?.Invoke();
         });
 
-    public void SiegeWarPlanetInfo(uint pointId, Action<SGW_PLANETOCCUPY_INFO?, List<SUnitInfo>?>? callback, Action? failed = null) =>
+    public void SiegeWarPlanetInfo(uint pointId, Action<SGW_PLANETOCCUPY_INFO?, List<SUnitInfo>?>? callback) =>
         ServerCall.Load<SSiegeWarPlanetInfoRecv>(
             (http, answer) => http.ReqSiegeWarPlanetInfo(pointId, answer), answer =>
             {
                 NotePay(pointId, answer.Info);
                 callback?.Invoke(answer.Info, answer.UnitInfo);
-            }, failed, "SIEGE_PLANET_NOT_SENT");
+            }, refusalText: null);
 
     /// <summary>Whether a victory at a planet pays the player this week, as the server last told.</summary>
     public bool IsVictoryPaid(uint pointId) => m_payingPlanets.Contains(pointId);

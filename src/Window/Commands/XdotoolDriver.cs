@@ -9,7 +9,7 @@ namespace OVMod.Window.Commands;
 
 /// <summary>
 /// Clicks and types through the X server, like a real mouse and keyboard. The game is stopped until the events have arrived,
-/// so the result does not depend on how busy the machine is. Keys have the names of X11: Return, ctrl+v.
+/// so the result does not depend on how busy the machine is. A key can also have its name in X11, and others with it: ctrl+v.
 /// </summary>
 internal sealed class XdotoolDriver(Desktop desktop) : IInputDriver
 {
@@ -29,6 +29,13 @@ internal sealed class XdotoolDriver(Desktop desktop) : IInputDriver
 
     public bool Key(string name, float seconds)
     {
+        name = name switch
+        {
+            "Enter" => "Return",
+            "Space" or [_] => name.ToLowerInvariant(),
+            ['D', _] => name[1..],
+            _ => name,
+        };
         if (seconds <= 0)
             return Xdotool($"key {name}");
         var isDown = Xdotool($"keydown {name}");

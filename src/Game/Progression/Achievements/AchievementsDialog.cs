@@ -25,6 +25,9 @@ public abstract class AchievementsDialog : Dialog
     protected OVUIWrapContent? m_wrapContent;
     protected string m_defFilter = "";
     protected Node? m_loadingObject;
+
+    /// <summary>Shown in place of a category whose missions are all still locked.</summary>
+    protected Node? m_lockedGuide;
     protected AchievementInfo? m_focusedInfo;
     protected string m_filter = "";
     protected readonly List<Data.Achievement> m_achievementsList = [];
@@ -61,6 +64,7 @@ public abstract class AchievementsDialog : Dialog
             m_wrapContent.OrNull()?.Show(m_achievementsList.Count, (row, number) =>
                 row.Get<AchievementInfo>()?.SetAchievement(m_achievementsList[number], OnClaim, IsSelected));
         }
+        m_lockedGuide.Reveal(m_achievementsList.Count == 0);
         UpdateNotiTags();
     }
 

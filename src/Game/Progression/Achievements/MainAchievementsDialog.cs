@@ -16,9 +16,6 @@ public class MainAchievementsDialog : AchievementsDialog
     private DayEnd? m_dayEnd;
     private Node? m_refreshInfo;
 
-    /// <summary>Shown in place of a category whose missions are all still locked.</summary>
-    private Node? m_lockedGuide;
-
     public override void UpdateList()
     {
         var isDaily = m_filter == "DAILY";
@@ -28,7 +25,6 @@ public class MainAchievementsDialog : AchievementsDialog
         m_dayEnd.Reveal(isDaily || m_filter == "WEEKLY");
         m_dayEnd.OrNull()?.Show("MISSIONS_NEXT", !isDaily);
         base.UpdateList();
-        m_lockedGuide.Reveal(m_achievementsList.Count == 0);
         UpdateInfo();
     }
 

@@ -98,7 +98,7 @@ public sealed partial class RvRSystem : Base
             if (answer.Point is { } record)
                 GetBattlePoint(record.pointId != 0 ? record.pointId : pointId)?.Update(record);
             callback?.Invoke();
-        }, failed, "RVR_POINT_NOT_SENT");
+        }, failed, refusalText: null);
 
     public void UpdateTechnology(EREALM_TYPE realmType, List<CRvRTechnology> techList)
     {

@@ -134,10 +134,7 @@ public class BattlePointDialog : StructureDialog
     /// <summary>The route to a blocking point may be blocked itself; this follows the chain to the first point that the ship can reach.</summary>
     private static BattlePoint FirstReachable(BattlePoint point) => War.IsItPossibleToMove(point, out var blocked) ? point : FirstReachable(blocked!);
 
-    /// <summary>
-    /// The dialog already shows the last known state, and keeps it when the request fails. The points on the way may have
-    /// changed hands too, so the rest of the map follows.
-    /// </summary>
+    /// <summary>The dialog already shows the last known state, and keeps it when the request fails.</summary>
     private void RequestPointInfo()
     {
         if (IsClosing)
@@ -150,7 +147,6 @@ public class BattlePointDialog : StructureDialog
             UpdateBattlePointInfo();
             Bus.Send(Message.TUTORIAL_TRIGGER);
         }, () => DialogManager.AllowBackKey(true));
-        War.Renew();
     }
 
     private void FollowShip()

@@ -1,13 +1,24 @@
 using System.Globalization;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.RealmWar;
+using OVMod.Server.Api.SiegeWar;
 
 namespace OVMod.Server.Api.Social;
 
 public static class MailRequests
 {
+    /// <summary>
+    /// Sends the mails. Both wars pay by mail, so they are first played up to the present. That is done in nobody's name: the
+    /// game need not be notified of mails that it gets with this answer.
+    /// </summary>
     [Request<ANS_MAILLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Mail)]
     public static byte[] List(Call call)
     {
+        Call.Run(call.Server, 0, wars =>
+        {
+            _ = new War(wars);
+            Siege.Open(wars);
+        });
         var box = Mailbox.Current(call);
         return Answer.Of(default(ANS_MAILLIST), box.Mails);
     }
