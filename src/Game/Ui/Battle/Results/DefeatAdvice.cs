@@ -64,7 +64,7 @@ public sealed class DefeatAdvice : Component
             yield return TextTable.Format("ADVICE_REPAIR", worn.Name);
         if (team.Find(static unit => unit.HasPlaceToFill) is { } bare)
             yield return TextTable.Format("ADVICE_EQUIP", bare.Name);
-        else if (team.Find(unit => Recipes.CanGrow(player, unit) || CharInstanceInfo.HasReadyGear(unit)) is { } ready)
+        else if (team.Find(unit => Recipes.CanGrow(player, unit)) is { } ready)
             yield return TextTable.Format("ADVICE_UPGRADE", ready.Name);
         if (source is null || (Scene.Play.Instance.OrNull()?.DefeatReason == "DEFEAT_UNIT" && team.Exists(static unit => !unit.IsDie && unit.StatController.Life > unit.StatController.MaxLife / 2)))
             yield return TextTable.Localization("ADVICE_EXCHANGE");

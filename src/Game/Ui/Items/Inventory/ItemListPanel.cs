@@ -95,13 +95,13 @@ public class ItemListPanel : ListPanel<Instance.Item>
 
     public void ListUp() => SetFilter(m_forceFilter);
 
-    /// <summary>Changes the tab. The new marks of the previous tab are cleared.</summary>
+    /// <summary>Changes the tab, and lists all parts. The new marks of the previous tab are cleared.</summary>
     public void SetFilter(string? filter)
     {
         filter = string.IsNullOrEmpty(filter) ? m_defFilter : filter;
         if (filter != m_filter && IsInitialized && Array.Exists(m_filterInfo, tab => tab.m_name == m_filter))
             PlayerManager.LocalPlayer?.ClearNewItemFlag(m_filter, null, null);
-        m_filter = filter;
+        (m_filter, m_filterPart) = (filter, "");
         m_withoutEquipped = Array.Find(m_filterInfo, tab => tab.m_name == filter)?.m_withoutEquipped ?? true;
         foreach (var tab in m_filterInfo)
             tab.m_toggle.OrNull()?.Set(tab.m_name == filter, quietly: true);
@@ -141,7 +141,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
         if (PlayerManager.LocalPlayer is not { } player)
             return;
         foreach (var tab in m_filterInfo)
-            tab.m_newInstanceMark.Reveal(player.HasNewItemInstance(tab.m_name, null, null));
+            tab.m_newInstanceMark.Reveal(player.Inventory.GetList(false, item => item.IsNew && item.Reference!.Category == tab.m_name && IsOffered(item)).Count > 0);
         foreach (var tab in m_typeInfoArray)
             tab.m_newInstanceMark.Reveal(player.HasNewItemInstance(m_defFilter, tab.m_name, null));
     }
@@ -212,11 +212,14 @@ public class ItemListPanel : ListPanel<Instance.Item>
     /// <summary>Whether one more item can be selected.</summary>
     public bool CheckSelectMaxItem() => GetSelectedList().Count < MostSelected;
 
+    /// <summary>Whether the list shows an item if its filters let it pass.</summary>
+    protected virtual bool IsOffered(Instance.Item item) => true;
+
     protected virtual bool IsPassedFilter(Instance.Item item)
     {
         if (m_excludeItem?.Equals(item) == true || m_excludeUpgraded && item.Upgrade > 0 || m_onlyUpgradedMax && item.IsUpgradable)
             return false;
-        return item.Reference is { } reference
+        return item.Reference is { } reference && IsOffered(item)
             && (m_filter.Length == 0 || reference.Category == m_filter)
             && (m_filterGrade < 0 || reference.Grade == m_filterGrade)
             && (m_filterType.Length == 0 || reference.Type == m_filterType)

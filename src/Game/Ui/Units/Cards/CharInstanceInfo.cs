@@ -112,10 +112,12 @@ public class CharInstanceInfo : CharInfo
     public static bool HasPromoteMaterials(Instance.LocalPlayer player, Instance.Character unit) =>
         Recipes.CanPay(player, PromotionTable.Instance.Find(unit.Reference?.PromotionRef));
 
-    public static bool IsReproducible(Instance.Character unit) => IsUpgradeable(unit) || IsPromotable(unit) || HasReadyGear(unit);
-
-    /// <summary>Whether the player can pay for an upgrade or a promotion of something in the unit's main places.</summary>
-    public static bool HasReadyGear(Instance.Character unit) => Array.Exists(s_mainPlaces, place => IsReproducible(unit.GetEquippedItem(place)));
+    /// <summary>
+    /// Whether the player can pay for an upgrade or a promotion of the unit or of something in its main places. It may still
+    /// be locked: <see cref="Recipes.CanGrow"/> says what can be done now.
+    /// </summary>
+    public static bool IsReproducible(Instance.Character unit) =>
+        IsUpgradeable(unit) || IsPromotable(unit) || Array.Exists(s_mainPlaces, place => IsReproducible(unit.GetEquippedItem(place)));
 
     public static bool IsReproducible(Instance.Item? item) => item is not null && PlayerManager.LocalPlayer is { } player
         && (ItemInstanceInfo.HasUpgradeMaterials(player, item) || item.Upgrade >= item.MaxUpgradeStep && ItemInstanceInfo.HasPromoteMaterials(player, item));
