@@ -75,7 +75,7 @@ public partial class InventoryDialog
     public void ExecuteSelectedDisassemble()
     {
         if (Chosen() is { Count: > 0 } chosen)
-            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemDisassemble(chosen, answer), OnDisassembleCompleted, OnDisassembleFailed, "ITEM_CANNOT_BE_SCRAPPED");
+            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemDisassemble(chosen, answer), OnDisassembleCompleted, OnDisassembleFailed);
     }
 
     public static long CalculateSellPrice(List<USEITEM_INFO> chosen) => Network.HttpNetworkManager.CalculateItemSellingCost(chosen);
