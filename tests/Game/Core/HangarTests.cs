@@ -144,12 +144,11 @@ public sealed class HangarTests : IDisposable
         Open(hangar, unit);
         var list = Loop.FindFirst<CharacterInfoDialog>()!.Node.GetBelow<EquipmentListPanel>(inactiveToo: true)!;
 
-        m_game.Play("click Carries/Ultimate", "run 0.5");
+        m_game.Play("click Tabs/EQUIPMENT", "run 0.5", "gone Kinds/WEAPON/New 0", "click ShowAll/Switch", "wait Kinds/WEAPON/New", "click ShowAll/Switch", "gone Kinds/WEAPON/New");
+        m_game.Play("click Tabs/FITTING", "click Carries/Ultimate", "run 0.5");
         Assert.Equal(["TQ_COMET"], list.GetNonSelectedList().Select(item => item.RefId));
         m_game.Play("click Tabs/FITTING", "click Tabs/EQUIPMENT", "run 0.5");
         Assert.Contains(list.GetNonSelectedList(), item => item.RefId == "TQ_WHIRL");
-
-        m_game.Play("gone Kinds/WEAPON/New 0", "click ShowAll/Switch", "wait Kinds/WEAPON/New");
     }
 
     private static Character Unit(string kind) => Player.CharacterInventory.GetList().First(unit => unit.RefId == kind && unit.IsAssignedTeam);
