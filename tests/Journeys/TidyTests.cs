@@ -73,6 +73,31 @@ public sealed class TidyTests : IDisposable
         Assert.False(light.Value);
     }
 
+    [Theory]
+    [InlineData("Sell")]
+    [InlineData("Scrap")]
+    public void A_unit_that_was_taken_out_stays_out_when_another_grade_is_added(string way)
+    {
+        m_game.Play("click Hangar", "run 1", $"click Choices/{way}", "run 0.5", "click Grades/1", "run 0.3");
+        var list = HangarDialog.Instance!.Node.GetBelow<CharInstanceListPanel>()!;
+        var chosen = list.GetSelectedList();
+        var card = Enumerable.Range(0, 40).Select(step =>
+        {
+            list.Node.GetBelow<ScrollView>()!.SetShare(0, step / 40f);
+            m_game.Play("run 0.1");
+            return list.Node.GetAllBelow<CharInstanceInfo>().FirstOrDefault(card => card is { Node.IsActive: true, Instance: { } unit } && chosen.Contains(unit) && InputDriver.Reach(card.Node, out _, out _));
+        }).First(card => card is not null)!;
+        var kept = card.Instance!;
+        m_game.Play($"click {card.Node.Parent!.Name}/{card.Node.Name}", "run 0.2", "click Grades/2", "run 0.2", "click Grades/3", "run 0.2");
+        Assert.Equal(chosen.Where(unit => unit != kept), list.GetSelectedList().Where(unit => unit.Reference!.Grade == 1));
+        Assert.Contains(list.GetSelectedList(), unit => unit.Reference!.Grade > 1);
+
+        m_game.Play("click Grades/1", "run 0.2");
+        Assert.DoesNotContain(list.GetSelectedList(), unit => unit.Reference!.Grade == 1);
+        m_game.Play("click Grades/1", "run 0.2");
+        Assert.Equal(chosen, list.GetSelectedList().Where(unit => unit.Reference!.Grade == 1));
+    }
+
     [Fact]
     public void After_a_sale_the_lists_of_items_and_units_begin_anew()
     {

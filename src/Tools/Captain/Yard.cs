@@ -144,11 +144,10 @@ public sealed class Yard(Bridge bridge)
     }
 
     /// <summary>
-    /// True when the unit can use the item; invaders wear nothing. The technique that removes debuffs is excluded, because automatic control does
+    /// True when the unit can use the item. The technique that removes debuffs is excluded, because automatic control does
     /// not use it.
     /// </summary>
-    private static bool Fits(Unit unit, Thing item) => unit.Reference is { IsInvader: false } && unit.IsEquipable(item)
-        && (!item.IsGear || (unit.Reference!.HasGear && unit.IsEquipableGear(item)))
+    private static bool Fits(Unit unit, Thing item) => unit.IsEquipable(item)
         && (!item.IsTechnique || (!unit.HasItemGroup(item.Reference!.SetId) && item.RefId != "TQ_PURGE"));
 
     /// <summary>Uses training manuals for the unit with the lowest level.</summary>

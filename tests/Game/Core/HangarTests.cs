@@ -116,7 +116,7 @@ public sealed class HangarTests : IDisposable
         var bonus = team.GradeTeamBonus;
 
         Open(hangar, unit);
-        m_game.Play("click Home/Promote", "click PROMOTION_CHAR_DIALOG/Plate/Execute", "click Work/Skip", "click Done/Ok", "gone CHARACTER_SHOW_DIALOG", "run 0.5");
+        m_game.Play("click Home/Promote", "click PROMOTION_CHAR_DIALOG/Plate/Execute", "wait CHARACTER_SHOW_DIALOG/Work", "run 1", "key Escape", "gone CHARACTER_SHOW_DIALOG", "run 0.5");
         Assert.Equal(("unit-mistralG2", 0u, 10u), (unit.RefId, unit.Upgrade, unit.Level));
         Assert.NotNull(team.GradeTeamBonus);
         Assert.NotSame(bonus, team.GradeTeamBonus);
@@ -130,6 +130,25 @@ public sealed class HangarTests : IDisposable
         Assert.True(unit.Level > 10);
 
         static uint Kits() => Player.Inventory.CountWithRef("EXP_SMALL") + Player.Inventory.CountWithRef("EXP_MEDIUM");
+    }
+
+    [Fact]
+    public void The_equipment_page_lists_and_marks_only_what_the_unit_can_wear()
+    {
+        var hangar = Enter();
+        var unit = Player.CharacterInventory.GetList().First(unit => unit.Reference is { Vocation: "INFIGHTER", HasUltimateTech: true } && unit.GetEquippedItem("ULTIMATE") is null);
+        foreach (var item in Player.Inventory.GetList())
+            item.IsNew = false;
+        foreach (var kind in (string[])["WP_GATEHOUSE_1", "TQ_COMET", "TQ_AEGIS", "TQ_WHIRL"])
+            Player.Inventory.Add(new Item(kind, kind) { Owner = Player, Count = 1, IsNew = kind == "WP_GATEHOUSE_1" }); // a defender's weapon
+        Open(hangar, unit);
+        var list = Loop.FindFirst<CharacterInfoDialog>()!.Node.GetBelow<EquipmentListPanel>(inactiveToo: true)!;
+
+        m_game.Play("click Tabs/EQUIPMENT", "run 0.5", "gone Kinds/WEAPON/New 0", "click ShowAll/Switch", "wait Kinds/WEAPON/New", "click ShowAll/Switch", "gone Kinds/WEAPON/New");
+        m_game.Play("click Tabs/FITTING", "click Carries/Ultimate", "run 0.5");
+        Assert.Equal(["TQ_COMET"], list.GetNonSelectedList().Select(item => item.RefId));
+        m_game.Play("click Tabs/FITTING", "click Tabs/EQUIPMENT", "run 0.5");
+        Assert.Contains(list.GetNonSelectedList(), item => item.RefId == "TQ_WHIRL");
     }
 
     private static Character Unit(string kind) => Player.CharacterInventory.GetList().First(unit => unit.RefId == kind && unit.IsAssignedTeam);

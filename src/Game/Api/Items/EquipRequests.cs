@@ -10,11 +10,7 @@ public partial class HttpNetworkManager
 
     public bool ReqItemEquip(Character unit, Item item, string Slot, ReceiveCallback? ReceiveCall)
     {
-        var refusal = item.IsEquipped ? "ALREADY_EQUIPPED"
-            : item.Reference?.Parts == "ULTIMATE" && unit.Reference?.HasUltimateTech != true ? "ULTIMATE_TECH_GUIDE"
-            : !item.CanEquipItem(unit) ? "THIS_CLASS_CANNOT_EQUIP"
-            : null;
-        if (refusal is not null)
+        if ((item.IsEquipped ? "ALREADY_EQUIPPED" : unit.WhyNotWearable(item.Reference)) is { } refusal)
         {
             DialogManager.Message(refusal);
             return false;

@@ -75,7 +75,10 @@ public sealed class Team : IEquals
     public bool IsValidMember => Array.Exists(m_memberArray, id => id is not (null or "" or "0"));
 
     /// <summary>False when a member's durability is too low to fight.</summary>
-    public bool IsValidDurability => !Array.Exists(m_characterArray, member => member?.DurabilityCharger.Percentage < 0.05f);
+    public bool IsValidDurability => WornMember is null;
+
+    /// <summary>The first member who is too worn to fight.</summary>
+    public Character? WornMember => Array.Find(m_characterArray, static member => member?.DurabilityCharger.Percentage < 0.05f);
 
     /// <summary>Sets the members that the server has accepted. <see cref="UpdateReference"/> returns to them.</summary>
     public void SetDocks(string? first, string? second, string? third) => (Member0, Member1, Member2) = (first, second, third);

@@ -5,7 +5,6 @@ namespace OVMod.Instance;
 // Worn items by slot, and the techniques that they give.
 public sealed partial class Character
 {
-    private static readonly string[] s_places = [Configure.SLOT_WEAPON, Configure.SLOT_BACKPACK, Configure.SLOT_CORE];
     private static readonly string[] s_techSlots = [Configure.SLOT_TECHNIQUE_1, Configure.SLOT_TECHNIQUE_2, "SKILL2"];
     private static readonly string[] s_activeTechSlots = [Configure.SLOT_WEAPON, Configure.SLOT_TECHNIQUE_1, Configure.SLOT_TECHNIQUE_2, Configure.SLOT_ULTIMATE];
 
@@ -112,15 +111,29 @@ public sealed partial class Character
         EquipmentChanged();
     }
 
-    public bool IsEquipable(Item item) => item.Reference?.IsValidVocation(Reference?.Vocation) ?? false;
+    /// <summary>The text id that says why the unit cannot wear an item; null when it can.</summary>
+    public string? WhyNotWearable(Data.Item? item) => Reference switch
+    {
+        null or { IsInvader: true } => "YOU_CAN_NOT_EQUIP_TO_INVADER",
+        var row when item?.IsWearable() != true || !item.IsValidVocation(row.Vocation) => "THIS_CLASS_CANNOT_EQUIP",
+        { IsPrivateWeapon: true } when item.Category == Configure.ITEM_WEAPON => "UNIT_KEEPS_ITS_WEAPON",
+        { HasGear: false } when item.Category == Configure.ITEM_GEAR => "GEAR_GUIDE_MESSAGE",
+        _ when item.Category == Configure.ITEM_GEAR && !IsOfRightMake(item) => "GEAR_NOT_MATCH_COLOR",
+        { HasUltimateTech: false } when item.Parts == Configure.SLOT_ULTIMATE => "ULTIMATE_TECH_GUIDE",
+        _ => null,
+    };
 
-    public bool HasPlaceToFill => Array.Exists(s_places, IsPlaceToFill);
+    public bool IsEquipable(Item item) => WhyNotWearable(item.Reference) is null;
 
-    /// <summary>True when a place of the unit is empty though something for it lies in the player's inventory.</summary>
-    public bool IsPlaceToFill(string place) => GetEquippedItem(place) is null
-        && PlayerManager.LocalPlayer?.Inventory.GetList(true, item => item.Reference!.Category == place && IsEquipable(item)) is { Count: > 0 };
+    public bool HasPlaceToFill => IsPlaceToFill(null);
 
-    public bool IsEquipableGear(Item gearItem) => Enum.TryParse<GearType>(gearItem.Reference?.Type, true, out var type) && type == GearTypeOf(gearItem.Reference!.Parts);
+    /// <summary>True when a place of the unit, or this one, is empty though something for it lies in the player's inventory.</summary>
+    public bool IsPlaceToFill(string? place) => PlayerManager.LocalPlayer?.Inventory.GetList(true,
+        item => IsEquipable(item) && GetAvailableItemSlot(item, out var isEmpty) is var slot && isEmpty && (place ?? slot) == slot) is { Count: > 0 };
+
+    public bool IsEquipableGear(Item gearItem) => gearItem.Reference is { } gear && IsOfRightMake(gear);
+
+    private bool IsOfRightMake(Data.Item gear) => Enum.TryParse<GearType>(gear.Type, true, out var type) && type == GearTypeOf(gear.Parts);
 
     /// <summary>The make of gear that a slot takes; null for a slot that is none for gear.</summary>
     public GearType? GearTypeOf(string slot) => slot switch

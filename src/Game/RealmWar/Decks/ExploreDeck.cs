@@ -77,7 +77,7 @@ public class ExploreDeck : DeckDialog
         else if (m_characterInstance is null)
             DialogManager.Message("YOU_HAVE_TO_CHOOSE_A_CHARACTER_TO_EXPLORE");
         else if (m_characterInstance.DurabilityCharger.Percentage < LeastDurability)
-            DialogManager.Message("REPAIRS_ARE_NEEDED");
+            Prompt.Tell("REPAIRS_ARE_NEEDED", m_characterInstance.Name);
         else
             return true;
         return false;

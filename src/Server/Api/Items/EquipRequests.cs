@@ -20,7 +20,7 @@ public static class EquipRequests
 
         var worn = (unit.EquipInfo ?? []).FindAll(e => e.Slot != request.Slot);
         var groups = worn.Select(e => ItemTable.Instance.Find(bag.Items.Find(i => i.Idx == e.EquipId).ItemRefId)?.SetId);
-        Refusal.Unless(IsFitting(item!, unit.UnitInfo, request.Slot) && (item!.SetId.Length == 0 || !groups.Contains(item.SetId)));
+        Refusal.Unless(IsFitting(item!, Instance.Character.Create(unit), request.Slot) && (item!.SetId.Length == 0 || !groups.Contains(item.SetId)));
         worn.Add(new EQUIP_INFO { Slot = request.Slot, EquipId = request.ItemIdx });
         barracks.Units[at] = unit with { EquipInfo = worn };
         return Answer.Of(new ANS_UPDATEEQUIP { UnitIdx = request.UnitIdx, ItemIdx = request.ItemIdx, Slot = request.Slot });
@@ -36,31 +36,7 @@ public static class EquipRequests
         return Answer.Of(new ANS_UPDATEEQUIP { UnitIdx = request.UnitIdx, ItemIdx = request.ItemIdx, Slot = request.Slot });
     }
 
-    /// <summary>
-    /// True when the unit can wear the item in this slot. The vocation must match, the unit must have the slot, and gear
-    /// must be of the right make.
-    /// </summary>
-    public static bool IsFitting(Data.Item item, in UNIT_INFO unit, string slot)
-    {
-        var row = UnitRules.Row(unit);
-        return !row.IsInvader && item.IsWearable() && item.IsValidVocation(row.Vocation) && item.Parts switch
-        {
-            "TECHNIQUE" => slot == "SKILL0" || (slot == "SKILL1" && row.MaxTechSlots > 1),
-            "ULTIMATE" => slot == "ULTIMATE" && row.HasUltimateTech,
-            "WEAPON" => slot == "WEAPON" && !row.IsPrivateWeapon,
-            _ => slot == item.Parts && (item.Category != "GEAR" || (row.HasGear && IsFittingGear(item, unit))),
-        };
-    }
-
-    /// <summary>True when the gear has the make that this part of the unit's body needs.</summary>
-    public static bool IsFittingGear(Data.Item gear, in UNIT_INFO unit)
-    {
-        var make = gear.Parts switch
-        {
-            "GEAR_0" or "GEAR_1" => unit.GearBody,
-            "GEAR_2" or "GEAR_3" => unit.GearArms,
-            _ => unit.GearLegs,
-        };
-        return Enum.TryParse<GearType>(gear.Type, true, out var type) && make == (uint)type;
-    }
+    /// <summary>True when the unit can wear the item, and in this slot.</summary>
+    public static bool IsFitting(Data.Item item, Instance.Character unit, string slot) => unit.WhyNotWearable(item) is null
+        && (item.Parts == "TECHNIQUE" ? slot is "SKILL0" or "SKILL1" && unit.IsValidTechSlot(slot) : slot == item.Parts);
 }

@@ -77,6 +77,7 @@ public static class Neighbour
             if (steps / 2 is > 0 and var upgrade)
                 (unit.Upgrade, unit.UpgradeRefId) = (upgrade, UpgradeTable.Instance.Find(row.UpgradeRef, upgrade - 1)?.Result ?? "");
             barracks.Set(barracks.Units.Count - 1, UnitRules.Rest(unit, UnitRules.MostDurability(unit), call.Now));
+            var wearer = Instance.Character.Create(barracks.Units[^1]);
 
             // The weakest units have only a weapon.
             foreach (var slot in level < 4 ? (string[])["WEAPON"] : ["WEAPON", "CORE", "BACKPACK"])
@@ -90,7 +91,7 @@ public static class Neighbour
 
             void Wear(string slot, IEnumerable<Item> items, uint upgrade)
             {
-                if (items.Where(item => EquipRequests.IsFitting(item, unit, slot)).ToList() is not { Count: > 0 } choice)
+                if (items.Where(item => EquipRequests.IsFitting(item, wearer, slot)).ToList() is not { Count: > 0 } choice)
                     return;
                 bag.Items.Add(new ITEM_INFO
                 {

@@ -58,8 +58,9 @@ public static class LookRequests
         barracks.Set(at, unit);
         var bag = call.My<Bag>();
         var worn = barracks.Units[at].EquipInfo ?? [];
+        var wearer = Instance.Character.Create(barracks.Units[at]);
         var misfits = worn.FindAll(e => ItemTable.Instance.Find(bag.Items.Find(i => i.Idx == e.EquipId).ItemRefId) is { Category: "GEAR" } gear
-            && !EquipRequests.IsFittingGear(gear, unit));
+            && !EquipRequests.IsFitting(gear, wearer, e.Slot));
         worn.RemoveAll(misfits.Contains);
         return Answer.Of(
             new ANS_GEARSLOTCHANGE { UnitId = unit.Idx, GearArms = unit.GearArms, GearBody = unit.GearBody, GearLegs = unit.GearLegs },

@@ -84,6 +84,26 @@ public sealed class ItemTests : DialogTest
     }
 
     [Theory]
+    [InlineData("unit-shrikeG1", "BP_SWALLOW_1", "BACKPACK")]
+    [InlineData("unit-shrikeG1", "WP_PLUMBLINE_1", null)] // a shooter's weapon
+    [InlineData("unit-shrikeG1", "TQ_WHIRL", "SKILL0")]
+    [InlineData("unit-shrikeG2", "TQ_COMET", null)]
+    [InlineData("unit-shrikeG3", "TQ_COMET", "ULTIMATE")]
+    [InlineData("unit-shrikeG3", "GR_KRYPT_0_1", null)]
+    [InlineData("unit-shrikeG4", "GR_KRYPT_0_1", "GEAR_0")]
+    [InlineData("unit-shrikeG4", "GR_PRODIA_0_1", null)] // of another make
+    [InlineData("unit-hollowchoirG6", "BP_SWALLOW_1", null)]
+    [InlineData("unit-hollowchoirG6", "TQ_MEND", null)]
+    public void An_empty_place_is_to_be_filled_only_with_what_the_unit_can_wear(string kind, string spare, string? place)
+    {
+        var unit = Instance.Character.Create(new() { UnitInfo = new() { Idx = "unit", UnitRefId = kind, Lev = 1, GearBody = (uint)GearType.Krypt } });
+        Own(spare, "spare");
+        string[] places = ["WEAPON", "BACKPACK", "CORE", "SKILL0", "SKILL1", "ULTIMATE", "GEAR_0", "GEAR_1"];
+        Assert.Equal(place, places.SingleOrDefault(unit.IsPlaceToFill));
+        Assert.Equal(place is not null, unit.HasPlaceToFill);
+    }
+
+    [Theory]
     [InlineData(100000, 2, 5)] // all fit below the limit
     [InlineData(5200, 2, 2)] // the last small one exceeds the limit
     [InlineData(5000, 2, 1)]

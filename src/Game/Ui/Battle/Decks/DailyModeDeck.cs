@@ -14,7 +14,7 @@ public class DailyModeDeck : DeckDialog
     private EDAILY_MODES m_mode;
     private DayOfWeekInfo[] m_dayOfWeekInfoArray = [];
     private Toggle[] m_diffLevelToggles = [];
-    private Label? m_requiredLabel, m_energyLabel;
+    private Label? m_requiredLabel;
     private DailyModeInfo? m_modeInfo;
     private int m_diffLevel;
     private bool m_prepared;
@@ -51,7 +51,6 @@ public class DailyModeDeck : DeckDialog
         var isLocked = PlayerManager.LocalPlayer?.Level < stage.RequireLevel;
         m_requiredLabel.Print(Utils.Format(isLocked ? "[FF0000]Lv.{0}[FFFFFF]" : "[00FF00]Lv.{0}[FFFFFF]", stage.RequireLevel));
         m_fightButton.ShowReadiness(!isLocked);
-        ShowEnergyCost(m_energyLabel);
         if (stage.Diff < m_diffLevelToggles.Length)
             m_diffLevelToggles[stage.Diff].Set(true, quietly: true);
     }

@@ -5,31 +5,11 @@ namespace OVMod.UI;
 // For battles that cost energy and give rewards.
 public abstract partial class DeckDialog
 {
-    /// <summary>The colour of the cost when the player has too little energy.</summary>
-    private Color m_shortColor = new(1, 0, 0);
-    private Color m_costColor;
-    private Label? m_costLabel;
-
-    private bool HasEnergy => (int)(PlayerManager.LocalPlayer?.EnergyCharger?.Current ?? 0) >= (m_stage?.Energy ?? 0);
-
-    /// <summary>Shows the stage's energy cost, in another colour while the player has too little.</summary>
-    protected void ShowEnergyCost(Label? label)
-    {
-        label.PrintNumber(m_stage?.Energy ?? 0);
-        if (m_costLabel is null && label.Alive())
-            (m_costLabel, m_costColor) = (label, label.Color);
-        ColourCost();
-    }
-
-    private void ColourCost()
-    {
-        if (m_costLabel.Alive())
-            m_costLabel.Color = HasEnergy ? m_costColor : m_shortColor;
-    }
+    private Cost? m_energyCost;
 
     protected bool CheckEnergy()
     {
-        if (HasEnergy)
+        if ((int)(PlayerManager.LocalPlayer?.EnergyCharger?.Current ?? 0) >= (m_stage?.Energy ?? 0))
             return true;
         DialogManager.Notice("NOT_ENOUGH_ENERGY_POINTS", () =>
         {

@@ -64,6 +64,7 @@ public abstract partial class DeckDialog : Dialog
         m_caption = stage?.Title ?? "";
         SetCaption(m_caption);
         Play.Stage = stage;
+        m_energyCost.OrNull()?.SetCost(stage?.Energy ?? 0, ETICKET_TYPE.ENERGY_TICKET);
     }
 
     public void SetTeam(Instance.Team? team) => m_curTeam = team;
@@ -204,7 +205,6 @@ public abstract partial class DeckDialog : Dialog
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        ColourCost();
         for (var slot = 0; slot < m_durabilityBars.Length; slot++)
             m_durabilityBars[slot].Value = PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(slot)?.DurabilityCharger.Percentage ?? 0;
     }
@@ -231,9 +231,9 @@ public abstract partial class DeckDialog : Dialog
             DialogManager.Message("THE_TEAM_SETTINGS_ARE_INCORRECT");
             return false;
         }
-        if (m_stage is { DecDurabiliy: > 0 } && !team.IsValidDurability)
+        if (m_stage is { DecDurabiliy: > 0 } && team.WornMember is { } worn)
         {
-            DialogManager.Message("REPAIRS_ARE_NEEDED");
+            Prompt.Tell("REPAIRS_ARE_NEEDED", worn.Name);
             return false;
         }
         return true;

@@ -9,7 +9,6 @@ namespace OVMod.UI;
 /// </summary>
 public class PVEAdventureDeck : DeckDialog
 {
-    private Label? m_energyLabel;
     private Toggle? m_gold2xToggle, m_exp2xToggle;
     private Node? m_pveEventGold2x, m_pveEventExp2x;
     private StageBriefing? m_briefing;
@@ -47,7 +46,6 @@ public class PVEAdventureDeck : DeckDialog
     protected override void UpdateStatus()
     {
         base.UpdateStatus();
-        ShowEnergyCost(m_energyLabel);
         if (m_stage is not null)
             m_briefing.OrNull()?.Show(m_stage);
     }

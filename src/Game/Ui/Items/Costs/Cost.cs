@@ -13,14 +13,14 @@ public sealed class Cost : Component
     private Color m_defColor;
     private Vector3 m_costLabelPos;
 
-    /// <summary>The shown price, if it is one in a currency.</summary>
-    private (double Cost, EPOINT_TYPE Currency)? m_price;
+    /// <summary>Whether the player can pay the shown price; null for a price in items, and for a text.</summary>
+    private Func<Instance.LocalPlayer, bool>? m_isPayable;
 
     public void SetCost(double cost, EPOINT_TYPE currencyType)
     {
         Show(Utils.Format("{0:n0}", cost));
         ShowIcon(currencyType.ToString());
-        m_price = (cost, currencyType);
+        m_isPayable = player => player.HaveAsset(currencyType, cost);
         Check();
     }
 
@@ -28,6 +28,8 @@ public sealed class Cost : Component
     {
         Show(Utils.Format("{0:n0}", cost));
         ShowIcon(ticketType.ToString());
+        m_isPayable = player => (int)(player.GetTicketCharger(ticketType)?.Current ?? 0) >= cost;
+        Check();
     }
 
     public void SetCost(double cost, Item item)
@@ -51,11 +53,8 @@ public sealed class Cost : Component
             (m_prepared, m_defColor) = (true, Colour);
     }
 
-    protected override void OnCreate()
-    {
-        if (m_autoCheck)
-            Bus.Listen(Message.UPDATE_ASSETS, Check);
-    }
+    /// <summary>Follows the balances, and tickets that refill with time.</summary>
+    protected override void OnUpdate() => Check();
 
     /// <summary>The colour of the amount. A button that changes it with its state gets the one for its normal state.</summary>
     private Color Colour
@@ -72,8 +71,11 @@ public sealed class Cost : Component
 
     private void Check()
     {
-        if (m_costLabel.Alive() && m_price is var (cost, currency))
-            Colour = !m_autoCheck || PlayerManager.LocalPlayer?.HaveAsset(currency, cost) != false ? m_defColor : m_shortColor;
+        if (!m_autoCheck || !m_costLabel.Alive() || m_isPayable is null || PlayerManager.LocalPlayer is not { } player)
+            return;
+        var colour = m_isPayable(player) ? m_defColor : m_shortColor;
+        if (Colour != colour)
+            Colour = colour;
     }
 
     private void ShowIcon(string name)
@@ -87,7 +89,7 @@ public sealed class Cost : Component
     /// <param name="toOrigin">Moves a centred label to its parent's origin, until the next price in a currency moves it back. A label in a table stays there.</param>
     private void Show(string text, bool toOrigin = false)
     {
-        m_price = null;
+        m_isPayable = null;
         if (!m_costLabel.Alive())
             return;
         Prepare();

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Lists the player's items for one unit: all of them, or only those for its vocation.</summary>
+/// <summary>Lists the player's items for one unit: all of them, or only those that it can wear.</summary>
 public sealed class EquipmentListPanel : ItemListPanel
 {
     private bool m_isEquipableOnly;
@@ -13,12 +13,14 @@ public sealed class EquipmentListPanel : ItemListPanel
         set
         {
             m_isEquipableOnly = value;
-            if (IsInitialized)
-                UpdateList(false);
+            if (!IsInitialized)
+                return;
+            OnUpdateNotiTags();
+            UpdateList(false);
         }
     }
 
-    /// <summary>While the toggle is on, the list includes items for other vocations.</summary>
+    /// <summary>While the toggle is on, the list includes items that the unit cannot wear.</summary>
     public void OnToggleEquipableOnly() => EquipableOnly = Toggle.Current is not { Value: true };
 
     public void OnSelectedExpand()
@@ -30,6 +32,6 @@ public sealed class EquipmentListPanel : ItemListPanel
     }
 
     /// <summary>What another unit wears is left out: here it could only be taken off the wrong one.</summary>
-    protected override bool IsPassedFilter(Instance.Item item) => base.IsPassedFilter(item) && (!item.IsEquipped || m_character is null || item.Wearer == m_character)
-        && (!m_isEquipableOnly || m_character is not { } unit || unit.IsEquipable(item));
+    protected override bool IsOffered(Instance.Item item) =>
+        m_character is not { } unit || (item.IsEquipped ? item.Wearer == unit : !m_isEquipableOnly || unit.IsEquipable(item));
 }

@@ -32,20 +32,16 @@ public partial class InventoryDialog
 
     public void ClearGradeSelection()
     {
-        Array.Clear(m_gradeSelection);
         foreach (var toggle in m_gradeFilterArray)
             toggle.Set(false, quietly: true);
     }
 
     /// <summary>Selects or deselects the items of one grade, except worn and upgraded ones.</summary>
-    public void OnSelectedGradeFilter(string grade)
+    public void OnSelectedGradeFilter()
     {
-        if (m_selectionType == SelectionType.None || Toggle.Current is not { } toggle || !int.TryParse(grade, out var number) || number is < 1 or > 6)
+        if (m_selectionType == SelectionType.None)
             return;
-        if (m_gradeSelection[number - 1] == toggle.Value)
-            return; // a toggle reports its first state when it is first shown
-        m_gradeSelection[number - 1] = toggle.Value;
-        m_itemListPanel.OrNull()?.SetGradeSelection(m_gradeSelection);
+        m_itemListPanel.OrNull()?.SetGradeSelection([.. m_gradeFilterArray.Select(static grade => grade.Value)]);
         UpdateSelectionSum();
     }
 
@@ -79,7 +75,7 @@ public partial class InventoryDialog
     public void ExecuteSelectedDisassemble()
     {
         if (Chosen() is { Count: > 0 } chosen)
-            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemDisassemble(chosen, answer), OnDisassembleCompleted, OnDisassembleFailed, "ITEM_CANNOT_BE_SCRAPPED");
+            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemDisassemble(chosen, answer), OnDisassembleCompleted, OnDisassembleFailed);
     }
 
     public static long CalculateSellPrice(List<USEITEM_INFO> chosen) => Network.HttpNetworkManager.CalculateItemSellingCost(chosen);
@@ -158,11 +154,7 @@ public partial class InventoryDialog
         for (var i = 0; i < m_gradeFilterArray.Length; i++)
         {
             m_gradeFilterArray[i].ShowReadiness(m_itemListPanel.HasGrade(i + 1));
-            if (!m_gradeSelection[i] || m_itemListPanel.IsGradeSelected(i + 1))
-                continue;
-            m_gradeSelection[i] = false;
-            m_gradeFilterArray[i].Set(false, quietly: true);
-            m_itemListPanel.SetGradeSelection(m_gradeSelection);
+            m_gradeFilterArray[i].Set(m_itemListPanel.IsGradeSelected(i + 1), quietly: true);
         }
     }
 }

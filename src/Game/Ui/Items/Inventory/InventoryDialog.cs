@@ -48,7 +48,6 @@ public partial class InventoryDialog : Dialog
     private Node? m_saleButtonObject, m_disassembleButtonObject, m_gradeFilterGroup, m_lockSell, m_lockDisassemble;
     private Button? m_disassembleButton;
     private Toggle[] m_gradeFilterArray = [];
-    private readonly bool[] m_gradeSelection = new bool[6];
     private MainFilter? m_curMainFilter;
     private Instance.Item? m_itemInstance;
     private SelectionType m_selectionType = SelectionType.None;

@@ -78,12 +78,12 @@ public class ItemInfoDialog : Dialog
     /// <summary>What "Equip" or "Take off" would change for the unit whose page is open; null when it has neither button.</summary>
     private Instance.Character.Change? OfferedChange => m_instance is not { IsTechnique: false, Reference: { } row } item || m_character is not { } unit ? null
         : item.Wearer == unit ? new() { Slot = item.EquippedSlot }
-        : !item.IsEquipped && row.IsWearable() && ItemInfoPanel.WhyNotWearable(unit, item) is null ? new() { Slot = row.Parts, Item = item }
+        : !item.IsEquipped && unit.IsEquipable(item) ? new() { Slot = row.Parts, Item = item }
         : null;
 
     private string? OtherNote =>
         m_instance is { IsTechnique: true, IsEquipped: false } item && m_character is { } unit
-            && ItemInfoPanel.WhyNotWearable(unit, item) is null && unit.FindSlotByTechniqueGroup(item.Reference!.SetId) is not null ? TextTable.Localization("TECHNIQUE_ONLY_ONCE")
+            && unit.IsEquipable(item) && unit.FindSlotByTechniqueGroup(item.Reference!.SetId) is not null ? TextTable.Localization("TECHNIQUE_ONLY_ONCE")
         : m_instance is null && Data.StatsLookupTable.Instance.Find(m_dbItem?.Id) is { Variation: > 1 } ? TextTable.Localization("ITEM_VARIES")
         : null;
 

@@ -10,7 +10,7 @@ public partial class ItemInfoPanel
     {
         if (m_character is not { } unit || m_item is not { Reference: { } row } item)
             return;
-        if (WhyNotWearable(unit, item) is { } refusal)
+        if (unit.WhyNotWearable(row) is { } refusal)
         {
             DialogManager.Message(refusal);
             return;

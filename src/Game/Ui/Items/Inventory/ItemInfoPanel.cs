@@ -85,7 +85,7 @@ public partial class ItemInfoPanel : Panel
         foreach (var button in player.UpdateFunctions(m_character, m_item, m_infoButton, m_useButton, m_equipButton, m_unequipButton,
                      m_promoteButton, m_upgradeButton, m_disassembleButton))
             button.Node.SetActive(button != m_disassembleButton || m_item is { IsEquipped: false });
-        m_equipButton.ShowReadiness(m_item is null || m_character is null || WhyNotWearable(m_character, m_item) is null);
+        m_equipButton.ShowReadiness(m_item is null || m_character is null || m_character.IsEquipable(m_item));
         m_useButton.Allow(m_item is not null && UseOf(m_item) is not null);
         m_promoteButton.ShowReadiness(m_item?.Upgrade >= m_item?.MaxUpgradeStep);
         m_sellButton.Reveal(m_item is { IsEquipped: false } && m_item.Owner == player);
@@ -96,18 +96,6 @@ public partial class ItemInfoPanel : Panel
         m_lockUpgrade.Reveal(!player.IsUnlockUpgradeSystem);
         m_lockPromote.Reveal(!player.IsUnlockPromoteSystem);
     }
-
-    /// <summary>The text id that says why a unit cannot wear an item; null when it can.</summary>
-    public static string? WhyNotWearable(Instance.Character unit, Instance.Item item) => unit.Reference switch
-    {
-        null or { IsInvader: true } => "YOU_CAN_NOT_EQUIP_TO_INVADER",
-        _ when !unit.IsEquipable(item) => "THIS_CLASS_CANNOT_EQUIP",
-        { IsPrivateWeapon: true } when item.IsWeapon => "UNIT_KEEPS_ITS_WEAPON",
-        { HasGear: false } when item.IsGear => "GEAR_GUIDE_MESSAGE",
-        _ when item.IsGear && !unit.IsEquipableGear(item) => "GEAR_NOT_MATCH_COLOR",
-        { HasUltimateTech: false } when item.Reference?.Parts == "ULTIMATE" => "ULTIMATE_TECH_GUIDE",
-        _ => null,
-    };
 
     protected override void OnCreate()
     {

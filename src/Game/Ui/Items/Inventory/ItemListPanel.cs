@@ -29,6 +29,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
     protected Toggle? m_sortToggle;
     private string m_filter = "", m_filterType = "", m_filterPart = "";
     private int m_filterGrade = -1;
+    private bool[] m_gradeSelection = [];
     private Instance.Item? m_excludeItem;
     private bool m_excludeUpgraded, m_onlyUpgradedMax, m_isGradeAscending = true;
 
@@ -94,13 +95,13 @@ public class ItemListPanel : ListPanel<Instance.Item>
 
     public void ListUp() => SetFilter(m_forceFilter);
 
-    /// <summary>Changes the tab. The new marks of the previous tab are cleared.</summary>
+    /// <summary>Changes the tab, and lists all parts. The new marks of the previous tab are cleared.</summary>
     public void SetFilter(string? filter)
     {
         filter = string.IsNullOrEmpty(filter) ? m_defFilter : filter;
         if (filter != m_filter && IsInitialized && Array.Exists(m_filterInfo, tab => tab.m_name == m_filter))
             PlayerManager.LocalPlayer?.ClearNewItemFlag(m_filter, null, null);
-        m_filter = filter;
+        (m_filter, m_filterPart) = (filter, "");
         m_withoutEquipped = Array.Find(m_filterInfo, tab => tab.m_name == filter)?.m_withoutEquipped ?? true;
         foreach (var tab in m_filterInfo)
             tab.m_toggle.OrNull()?.Set(tab.m_name == filter, quietly: true);
@@ -140,7 +141,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
         if (PlayerManager.LocalPlayer is not { } player)
             return;
         foreach (var tab in m_filterInfo)
-            tab.m_newInstanceMark.Reveal(player.HasNewItemInstance(tab.m_name, null, null));
+            tab.m_newInstanceMark.Reveal(player.Inventory.GetList(false, item => item.IsNew && item.Reference!.Category == tab.m_name && IsOffered(item)).Count > 0);
         foreach (var tab in m_typeInfoArray)
             tab.m_newInstanceMark.Reveal(player.HasNewItemInstance(m_defFilter, tab.m_name, null));
     }
@@ -193,37 +194,32 @@ public class ItemListPanel : ListPanel<Instance.Item>
     /// </summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
+        bool[] before = [.. gradeSelection.Select((_, i) => IsGradeSelected(i + 1))];
+        m_gradeSelection = gradeSelection;
         var room = MostSelected - GetSelectedList().Count;
         foreach (var status in PlainItems)
-        {
-            if (status.m_data.Reference!.Grade is var grade && (grade == 0 || grade > gradeSelection.Length))
-                continue;
-            var isChosen = gradeSelection[grade - 1];
-            if (isChosen == status.m_isOfChosenGrade)
-                continue;
-            status.m_isOfChosenGrade = isChosen;
-            if (isChosen == status.m_toggleState || isChosen && room <= 0)
-                continue;
-            (status.m_toggleState, status.m_count) = (isChosen, 1);
-            room += isChosen ? -1 : 1;
-        }
+            if (status.m_data.Reference!.Grade is var grade && grade <= before.Length && gradeSelection[grade - 1] is var isChosen && isChosen != before[grade - 1])
+                (status.m_toggleState, status.m_count) = (isChosen && (status.m_toggleState || room-- > 0), 1);
         m_wrapContent.OrNull()?.Refresh();
     }
 
     /// <summary>Whether the list has items of a grade that <see cref="SetGradeSelection"/> can select.</summary>
     public bool HasGrade(int grade) => PlainItems.Any(status => status.m_data.Reference!.Grade == grade);
 
-    /// <summary>Whether any of them is selected.</summary>
-    public bool IsGradeSelected(int grade) => PlainItems.Any(status => status.m_toggleState && status.m_data.Reference!.Grade == grade);
+    /// <summary>Whether the grade was chosen, and any of its items is still selected.</summary>
+    public bool IsGradeSelected(int grade) => m_gradeSelection.ElementAtOrDefault(grade - 1) && PlainItems.Any(status => status.m_toggleState && status.m_data.Reference!.Grade == grade);
 
     /// <summary>Whether one more item can be selected.</summary>
     public bool CheckSelectMaxItem() => GetSelectedList().Count < MostSelected;
+
+    /// <summary>Whether the list shows an item if its filters let it pass.</summary>
+    protected virtual bool IsOffered(Instance.Item item) => true;
 
     protected virtual bool IsPassedFilter(Instance.Item item)
     {
         if (m_excludeItem?.Equals(item) == true || m_excludeUpgraded && item.Upgrade > 0 || m_onlyUpgradedMax && item.IsUpgradable)
             return false;
-        return item.Reference is { } reference
+        return item.Reference is { } reference && IsOffered(item)
             && (m_filter.Length == 0 || reference.Category == m_filter)
             && (m_filterGrade < 0 || reference.Grade == m_filterGrade)
             && (m_filterType.Length == 0 || reference.Type == m_filterType)
@@ -256,7 +252,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
     }
 
     private IEnumerable<ListRows<Instance.Item>.SlotStatus> PlainItems =>
-        All.Where(static status => status.m_data is { IsEquipped: false, Upgrade: 0, Reference: not null });
+        All.Where(static status => status.m_data is { IsEquipped: false, Upgrade: 0, Reference.Grade: > 0 });
 
     private static int MostSelected => Configure.Instance.GetInteger("GRADE_SELECTION", 0);
 

@@ -13,9 +13,6 @@ public abstract class ListRows<T> : Component where T : class, IEquals, IId
         public readonly int m_index = index;
         public bool m_toggleState;
         public uint m_count;
-
-        /// <summary>The element's grade is chosen as a whole. The player may have deselected the element since.</summary>
-        public bool m_isOfChosenGrade;
     }
 
     /// <summary>The elements of one row.</summary>
@@ -39,7 +36,7 @@ public abstract class ListRows<T> : Component where T : class, IEquals, IId
         {
             foreach (var status in m_slotList)
                 if (exceptItem is null || !status.m_data.Equals((IEquals)exceptItem))
-                    status.m_toggleState = status.m_isOfChosenGrade = false;
+                    status.m_toggleState = false;
         }
 
         /// <summary>Selects or deselects an element. Returns false when the row does not have it or it is in that state already.</summary>

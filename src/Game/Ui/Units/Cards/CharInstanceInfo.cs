@@ -112,7 +112,10 @@ public class CharInstanceInfo : CharInfo
     public static bool HasPromoteMaterials(Instance.LocalPlayer player, Instance.Character unit) =>
         Recipes.CanPay(player, PromotionTable.Instance.Find(unit.Reference?.PromotionRef));
 
-    /// <summary>Whether the player can pay for an upgrade or a promotion of the unit or its gear, even if that is still locked.</summary>
+    /// <summary>
+    /// Whether the player can pay for an upgrade or a promotion of the unit or of something in its main places. It may still
+    /// be locked: <see cref="Recipes.CanGrow"/> says what can be done now.
+    /// </summary>
     public static bool IsReproducible(Instance.Character unit) =>
         IsUpgradeable(unit) || IsPromotable(unit) || Array.Exists(s_mainPlaces, place => IsReproducible(unit.GetEquippedItem(place)));
 

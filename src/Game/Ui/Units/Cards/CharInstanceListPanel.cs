@@ -28,6 +28,7 @@ public class CharInstanceListPanel : Panel
     private Character? m_selectedCharacter;
     private Action<Character>? m_selectCallback;
     private bool m_initialized, m_isSelectMode;
+    private bool[] m_gradeSelection = [];
 
     /// <summary><see cref="UpdateList"/> was called while the panel was hidden, so it runs again when the panel is shown.</summary>
     private bool m_updatedList;
@@ -182,15 +183,17 @@ public class CharInstanceListPanel : Panel
     public bool CheckSelectMaxCharacter() => GetSelectedList().Count < MostSelected;
 
     /// <summary>
-    /// Chooses the listed units of the given grades up to the limit, and drops the others; index 0 stands for grade 1. Units
-    /// above level 1, upgraded or busy ones stay as they are.
+    /// Chooses the listed units of the grades that are newly chosen, up to the limit, and drops those of grades that are no
+    /// longer chosen; index 0 stands for grade 1. All others stay as they are, also busy, upgraded and trained ones.
     /// </summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
-        var count = 0;
+        bool[] before = [.. gradeSelection.Select((_, i) => IsGradeSelected(i + 1))];
+        m_gradeSelection = gradeSelection;
+        var room = MostSelected - GetSelectedList().Count;
         foreach (var (row, i, grade) in PlainUnits)
-            if (grade <= gradeSelection.Length)
-                row.m_selectedTable[i] = gradeSelection[grade - 1] && ++count <= MostSelected;
+            if (grade <= before.Length && gradeSelection[grade - 1] is var isChosen && isChosen != before[grade - 1])
+                row.m_selectedTable[i] = isChosen && (row.m_selectedTable[i] || room-- > 0);
         Refresh();
         SelectionChanged?.Invoke();
     }
@@ -198,8 +201,8 @@ public class CharInstanceListPanel : Panel
     /// <summary>Whether the list has units of a grade that <see cref="SetGradeSelection"/> can choose.</summary>
     public bool HasGrade(int grade) => PlainUnits.Any(place => place.Grade == grade);
 
-    /// <summary>Whether any of them is chosen.</summary>
-    public bool IsGradeSelected(int grade) => PlainUnits.Any(place => place.Grade == grade && place.Row.m_selectedTable[place.At]);
+    /// <summary>Whether the grade was chosen, and any of its units still is.</summary>
+    public bool IsGradeSelected(int grade) => m_gradeSelection.ElementAtOrDefault(grade - 1) && PlainUnits.Any(place => place.Grade == grade && place.Row.m_selectedTable[place.At]);
 
     private IEnumerable<(CharInstanceListElement.CharacterData Row, int At, uint Grade)> PlainUnits =>
         from row in m_characterList

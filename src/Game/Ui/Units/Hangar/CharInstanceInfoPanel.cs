@@ -44,6 +44,9 @@ public class CharInstanceInfoPanel : Panel
 
     private Button? m_buttonWithdraw, m_buttonDeploy, m_buttonPromote;
 
+    /// <summary>Names the level that a promotion needs, until the unit has it.</summary>
+    private Label? m_promoteLevelLabel;
+
     /// <summary>The price of the next upgrade step.</summary>
     private Cost? m_upgradeCost;
 
@@ -195,6 +198,7 @@ public class CharInstanceInfoPanel : Panel
     {
         var promotion = Data.PromotionTable.Instance.Find(unit.Reference?.PromotionRef);
         m_buttonPromote.ShowReadiness(unit.Level >= promotion?.RequireLevel && unit.Upgrade >= promotion.RequireUpgrade);
+        m_promoteLevelLabel.PrintOrHide(unit.Level < promotion?.RequireLevel ? TextTable.Format("REQUIRE_PLAYER_LEVEL", promotion.RequireLevel) : null);
         var step = Data.UpgradeTable.Instance.Find(unit, unit.Upgrade);
         m_upgradeCost.OrNull()?.Get<Button>().ShowReadiness(step is not null);
         if (step is not null)

@@ -17,7 +17,7 @@ public sealed class CharShowDialog : Dialog
     private ProgressBar? m_workBar;
     private AudioClip? m_sfxWork, m_sfxDone;
     private Instance.Character? m_character;
-    private bool m_progressing = true, m_skipped, m_leaving;
+    private bool m_progressing = true, m_skipped;
 
     public static void Present(string unitId, string occasionId)
     {
@@ -40,17 +40,11 @@ public sealed class CharShowDialog : Dialog
             Run(instantiateCharacter(unit));
     }
 
-    public override bool MayLeave => !m_progressing;
+    /// <summary>Ends the progress picture.</summary>
+    public void OnSkip() => m_skipped = true;
 
-    /// <summary>Skips the progress picture while it runs; afterwards reports the missions and closes.</summary>
-    public override void OnBack()
-    {
-        m_skipped = true;
-        if (!MayLeave || m_leaving)
-            return;
-        m_leaving = true;
-        Prompt.ReportProgress(base.OnBack);
-    }
+    /// <summary>Tells of completed missions, and then closes.</summary>
+    public override void OnBack() => Prompt.ReportProgress(base.OnBack);
 
     /// <summary>Removes the model before the closing animation, because the next page uses the same attach slot.</summary>
     protected override void OnPrepareToClose()
@@ -94,6 +88,5 @@ public sealed class CharShowDialog : Dialog
         m_characterInfoPanel.OrNull()?.SetCharacter(unit);
         m_progressing = false;
         Bus.Send(Message.TUTORIAL_TRIGGER);
-        Prompt.ReportProgress(); // now, so that nothing is left to report and wait for when the player leaves
     }
 }

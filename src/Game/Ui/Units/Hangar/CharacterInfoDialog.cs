@@ -90,6 +90,7 @@ public partial class CharacterInfoDialog : Dialog
     public void SetMainFilter(string name)
     {
         UpdateTemporarySkin(Instance?.Skin);
+        m_equipmentListPanel.OrNull()?.PartFilter = null;
         foreach (var page in m_mainFilterInfo)
         {
             var isWanted = string.Equals(page.m_name, name, StringComparison.OrdinalIgnoreCase);
@@ -99,7 +100,7 @@ public partial class CharacterInfoDialog : Dialog
         }
     }
 
-    /// <summary>A click on an item slot opens its item, or for an empty slot the list of items that fit.</summary>
+    /// <summary>A click on an item slot opens its item, or for an empty slot the list of items that fit there.</summary>
     public void OnPlace(string place)
     {
         if (Instance?.GetEquippedItem(place) is not { } item)
@@ -116,6 +117,7 @@ public partial class CharacterInfoDialog : Dialog
         {
             SetMainFilter(EquipmentPage);
             m_equipmentListPanel.OrNull()?.SetFilter(place is "SKILL0" or "SKILL1" or "ULTIMATE" ? "TECHNIQUE" : place);
+            m_equipmentListPanel.OrNull()?.PartFilter = place is "SKILL0" or "SKILL1" ? "TECHNIQUE" : place;
         }
     }
 

@@ -17,7 +17,6 @@ public partial class HangarDialog
     private Label? m_selectionSumLabel;
 
     private SelectionType m_selectionType = SelectionType.None;
-    private readonly bool[] m_gradeSelection = new bool[6];
 
     public void OnSelectionModeToSale() => Enter(SelectionType.Sale, PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem, "SYSTEM_UNLOCK_UNIT_SELL");
 
@@ -25,15 +24,11 @@ public partial class HangarDialog
 
     public void OnSelectedCancelSelectionMode() => SetSelectionMode(SelectionType.None);
 
-    /// <summary>Selects or deselects the units of one grade. The toggle's node name is the grade.</summary>
+    /// <summary>Selects or deselects the units of one grade.</summary>
     public void OnSelectedGradeFilter()
     {
-        if (m_selectionType == SelectionType.None || Toggle.Current is not { } toggle || !int.TryParse(toggle.Node.Name, out var grade))
-            return;
-        if (m_gradeSelection[grade - 1] == toggle.Value)
-            return; // a toggle reports its first state when it is first shown
-        m_gradeSelection[grade - 1] = toggle.Value;
-        m_characterListPanel.OrNull()?.SetGradeSelection(m_gradeSelection);
+        if (m_selectionType != SelectionType.None)
+            m_characterListPanel.OrNull()?.SetGradeSelection([.. m_gradeFilterArray.Select(static grade => grade.Value)]);
     }
 
     public void OnSelectedSales()
@@ -76,8 +71,7 @@ public partial class HangarDialog
         for (var i = 0; i < m_gradeFilterArray.Length && m_characterListPanel.Alive(); i++)
         {
             m_gradeFilterArray[i].ShowReadiness(m_characterListPanel.HasGrade(i + 1));
-            m_gradeSelection[i] &= m_characterListPanel.IsGradeSelected(i + 1);
-            m_gradeFilterArray[i].Set(m_gradeSelection[i], quietly: true);
+            m_gradeFilterArray[i].Set(m_characterListPanel.IsGradeSelected(i + 1), quietly: true);
         }
     }
 
@@ -89,9 +83,6 @@ public partial class HangarDialog
 
     private void SetSelectionMode(SelectionType type)
     {
-        foreach (var toggle in m_gradeFilterArray)
-            toggle.OrNull()?.Set(false, quietly: true);
-        Array.Clear(m_gradeSelection);
         if (m_selectionType != SelectionType.None)
             OVFadeController.FadeIn(FadeSeconds / 2);
         m_selectionType = type;
