@@ -21,7 +21,8 @@ public sealed class DefeatAdviceTests : IDisposable
         var lost = road[9];
         PlayRecordManager.Initialize("", []);
         Assert.Null(DefeatAdvice.FindSource(player, lost));
-        // An upgrade is advised only after the lesson that opens it.
+        // With nothing left to put on, an upgrade is advised, but only after the lesson that opens it.
+        player.Inventory.GetList(true, static _ => true).ForEach(item => item.Wearer = player.ActiveTeam!.GetMember(0));
         Assert.Contains(DefeatAdvice.Lines(player, lost, null), IsUpgrade);
         TutorialManager.Instance!.RemoveAllCompleted();
         Assert.DoesNotContain(DefeatAdvice.Lines(player, lost, null), IsUpgrade);
