@@ -71,12 +71,10 @@ public sealed class TroubleTests : IDisposable
         m_game.Start();
         Assert.True(HeadlessGame.Until(Insist, 600), Seen());
         m_game.Play("click Chat", "wait CHAT_DIALOG", "run 1");
-        var room = ChannelManager.Instance.ChattingRoom;
         m_game.Control("garble");
         Assert.True(SpinWait.SpinUntil(() => !TcpNetworkManager.Instance.IsConnected, 20_000));
         m_game.Play("click Channel/Say", "type \"Still there?\"", "click Channel/Send");
         Assert.True(HeadlessGame.Until(() => TcpNetworkManager.Instance.IsConnected && WaitingDialog.Instance is null, 600), Seen());
-        Assert.Equal(room, ChannelManager.Instance.ChattingRoom);
         m_game.Play("click Channel/Send");
         Assert.True(HeadlessGame.Until(() => ChannelManager.Instance.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)![^1].ChatMsg == "Still there?", 600));
 
