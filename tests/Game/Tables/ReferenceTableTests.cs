@@ -64,7 +64,7 @@ public sealed class ReferenceTableTests
         try
         {
             TableManager.Clear();
-            Assert.Equal(("시작", "other"), (TextTable.Localization("START"), TextTable.Localization("Other")));
+            Assert.Equal(("시작", "Other"), (TextTable.Localization("START"), TextTable.Localization("Other")));
             SmallDatabase.Load("""
                 tb_text: _ID EN KR
                 START Begin 처음
