@@ -34,11 +34,11 @@ public sealed class HotKey : Component
 
     /// <summary>
     /// When true, a key that is still down presses the control as soon as it can be reached. For controls that act as long
-    /// as they are held, or that the player needs at once. Such a control also takes presses as soon as it is there.
+    /// as they are held.
     /// </summary>
     public bool Waits { get; set; }
 
-    /// <summary>When true, the key clicks the control when it goes down, not when it is let go.</summary>
+    /// <summary>When true, the key clicks the control as it goes down, not when it is let go. For controls that the player needs at once.</summary>
     public bool IsQuick { get; set; }
 
     protected override void OnEnable() => KeyButtons.Add(this);

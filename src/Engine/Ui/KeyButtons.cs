@@ -15,7 +15,7 @@ internal static class KeyButtons
 
     public static void Press(Key key)
     {
-        if (Find(key) is { } hotKey && (hotKey.Waits || Reading.Takes(key, hotKey.Node)))
+        if (Find(key) is { } hotKey && (hotKey.Waits || hotKey.IsQuick || Reading.Takes(key, hotKey.Node)))
             Press(hotKey);
     }
 

@@ -308,25 +308,33 @@ public class ControlTests : UiTest
         Assert.Single(m_told);
 
         var key = button.Node.Get<HotKey>()!;
-        (key.Waits, key.IsQuick, button.Enabled) = (true, true, false);
+        (key.Waits, button.Enabled) = (true, false);
         Keyboard.Press(Key.E);
         Frames();
         cover.Node.DestroyNow();
         Frames();
-        Assert.Single(m_told); // the button is still off
+        Assert.False(button.IsHeld); // it is still off
         button.Enabled = true;
         Frames(2);
-        Assert.Equal((true, 2), (button.IsHeld, m_told.Count));
+        Assert.Equal((true, 1), (button.IsHeld, m_told.Count));
         Keyboard.Release(Key.E);
         Frames();
         Assert.Equal((false, 2), (button.IsHeld, m_told.Count));
 
-        button.Enabled = false;
-        Keyboard.Tap(Key.E);
+        (key.Waits, key.IsQuick, button.Enabled) = (false, true, false);
+        Keyboard.Press(Key.E);
         Frames(3);
         button.Enabled = true;
         Frames(2);
-        Assert.Equal((false, 2), (button.IsHeld, m_told.Count)); // a tap acts at once or not at all
+        Keyboard.Release(Key.E);
+        Frames(2);
+        Assert.Equal((false, 2), (button.IsHeld, m_told.Count)); // such a key acts at once or not at all
+        Keyboard.Press(Key.E);
+        Frames();
+        Assert.Equal((true, 3), (button.IsHeld, m_told.Count));
+        Keyboard.Release(Key.E);
+        Frames();
+        Assert.Equal((false, 3), (button.IsHeld, m_told.Count));
     }
 
     /// <summary>

@@ -36,7 +36,10 @@ public sealed class EarlyKeyTests : StageTest
         Assert.True(HeadlessGame.Until(() => HasActed(key), 3));
     }
 
-    /// <summary>Keys act now or not at all, whether the battle has not begun, the controls are locked or the unit cannot obey.</summary>
+    /// <summary>
+    /// Keys act now or not at all, whether the battle has not begun, the controls are locked or the unit cannot obey. Those of
+    /// techniques and units stay down here.
+    /// </summary>
     [Theory]
     [InlineData("introduction", Key.Space, Key.Shift, Key.Q, Key.F, Key.Escape)]
     [InlineData("entrance", Key.Space, Key.Shift, Key.Q, Key.D2, Key.Escape)]
@@ -45,7 +48,7 @@ public sealed class EarlyKeyTests : StageTest
     [InlineData("stun", Key.Space, Key.Shift, Key.Q)]
     [InlineData("relief", Key.Space, Key.Shift, Key.Q)]
     [InlineData("fall", Key.Space, Key.Shift, Key.Q, Key.D2)]
-    public void A_key_tapped_in_vain_does_nothing_later(string moment, params Key[] keys)
+    public void A_key_pressed_in_vain_does_nothing_later(string moment, params Key[] keys)
     {
         if (moment is "introduction" or "entrance")
         {
@@ -80,7 +83,11 @@ public sealed class EarlyKeyTests : StageTest
         Assert.False(moment is "flinch" or "stun" && Unit.IsControlable);
         var first = Unit;
         foreach (var key in keys)
-            Keyboard.Tap(key);
+        {
+            Keyboard.Press(key);
+            if (key is not (Key.Q or Key.D2))
+                Keyboard.Release(key);
+        }
         Wait(0.5f);
         if (moment == "fall")
             Fall(false);

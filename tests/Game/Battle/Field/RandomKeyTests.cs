@@ -119,7 +119,7 @@ public sealed class RandomKeyTests : StageTest
         if (!m_held.TryAdd(key, seconds))
             return;
         Keyboard.Press(key);
-        if (key == Key.Q && OVMod.Scene.Play.Instance!.Participant!.GetActivatedCharacterEntity() is { IsControlable: true } unit && IsReady(unit))
+        if (key == Key.Q && Keyboard.ControlOf(key) is not null && OVMod.Scene.Play.Instance!.Participant!.GetActivatedCharacterEntity() is { IsControlable: true } unit && IsReady(unit))
             m_asked = unit;
         m_presses.Enqueue(key.ToString());
         if (m_presses.Count > 12)
