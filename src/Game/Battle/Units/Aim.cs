@@ -55,7 +55,7 @@ public sealed class Aim(Character unit)
         var way = Vector3.Normalize(enemy.HitPosition - unit.HitPosition);
         var start = unit.HitPosition + Vector3.Cross(Vector3.UnitY, way) * ShotOffset;
         var length = unit.CalculateDistanceToTarget(enemy) - ShotRadius;
-        for (var flown = 0f; flown < length; flown += ShotRadius)
+        for (var flown = ShotRadius; flown < length; flown += ShotRadius) // what stands behind the unit stops no shot
             if (Entity.Overlap(start + way * flown, ShotRadius, OVDamager.StaticLayers).Count > 0)
                 return true;
         return false;
