@@ -96,6 +96,12 @@ public sealed class TidyTests : IDisposable
         Assert.DoesNotContain(list.GetSelectedList(), unit => unit.Reference!.Grade == 1);
         m_game.Play("click Grades/1", "run 0.2");
         Assert.Equal(chosen, list.GetSelectedList().Where(unit => unit.Reference!.Grade == 1));
+
+        // The next selection knows nothing of the last one.
+        m_game.Play("key Escape", "run 0.5", $"click Choices/{way}", "run 0.5", $"click {card.Node.Parent!.Name}/{card.Node.Name}", "run 0.2");
+        Assert.False(Loop.Find("Grades/1")!.Get<Toggle>()!.Value);
+        m_game.Play("click Grades/1", "run 0.2");
+        Assert.Equal(chosen, list.GetSelectedList());
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public static class PvpRequests
         var type = Type(call.Read<REQ_PVPINFO>().PvpType);
         var isPaid = PayWeek(call, type);
         Forfeit(call, type);
-        return Answer.Of(WithStanding(call, type, call.User, new ANS_PVPINFO { bReward = isPaid ? (byte)1 : (byte)0 }));
+        return Answer.Of(Look(call, type, call.User).Record with { bReward = isPaid ? (byte)1 : (byte)0 });
     }
 
     [Request<ANS_PVPRANK>(EHttpVer.POST, HttpNetworkManager.Cmd_PvpRanking)]
@@ -60,15 +60,19 @@ public static class PvpRequests
         var other = arena.Opponent;
         var (team, units) = Opponents.TeamOf(call, other);
         var worn = units.SelectMany(u => u.EquipInfo ?? []).Select(e => e.EquipId).ToHashSet();
+        var record = Look(call, type, other).Record;
         return Answer.Of(
-            WithStanding(call, type, other, new ANS_PVPMACHING
+            new ANS_PVPMACHING
             {
+                PvpType = (byte)type,
+                Count = record.Count, Win = record.Win, Lose = record.Lose, Streak = record.Streak, Score = record.Score,
+                Rank = record.Rank, LeagueRank = record.LeagueRank, League = record.League, Tier = record.Tier,
                 bDebuff = type == EPVP_TYPE.TEAMPLAY && Opponents.IsOverwhelming(call, other) ? (byte)1 : (byte)0,
                 MachingCount = arena.Searches,
                 UserIdx = other,
                 szName = call.Server.Accounts.Name(other),
                 Lev = call.Ledger.Of<Profile>(other).Lev,
-            }),
+            },
             call.Ledger.Of<Bag>(other).Items.FindAll(i => worn.Contains(i.Idx)),
             new List<TEAM_INFO> { team },
             units,
@@ -115,14 +119,23 @@ public static class PvpRequests
         Score(call, type, result);
         var pay = result switch { ERESULT_TYPE.Win => "PVP_POINTS_FOR_WIN", ERESULT_TYPE.Draw => "PVP_POINTS_FOR_DRAW", _ => "PVP_POINTS_FOR_LOSE" };
         delivery.Earn(nameof(EPOINT_TYPE.PVP_POINTS), Settings.Number(pay, 0));
-        if (Look(call, type, call.User).Bracket is { AchieveReward: { } reward } bracket && bracket.League > arena.HighestLeague)
+        var (record, bracket) = Look(call, type, call.User);
+        if (bracket is { AchieveReward: { } reward } && bracket.League > arena.HighestLeague)
         {
             arena.HighestLeague = bracket.League;
             delivery.Give(reward.Type, reward.Value);
         }
 
         return Answer.Of(
-            WithStanding(call, type, call.User, new ANS_PVPEND { Result = (byte)result, Lev = delivery.Lev, Exp = delivery.Exp }),
+            new ANS_PVPEND
+            {
+                PvpType = (byte)type,
+                Count = record.Count, Win = record.Win, Lose = record.Lose, Streak = record.Streak, Score = record.Score,
+                Rank = record.Rank, LeagueRank = record.LeagueRank, League = record.League, Tier = record.Tier,
+                Result = (byte)result,
+                Lev = delivery.Lev,
+                Exp = delivery.Exp,
+            },
             [.. delivery.Lists, null]);
     }
 
@@ -140,36 +153,27 @@ public static class PvpRequests
         return (EPVP_TYPE)type;
     }
 
-    private static (Standing Standing, uint Rank, uint LeagueRank, PvPInfo? Bracket) Look(Call call, EPVP_TYPE type, ulong user)
+    /// <summary>A player's standing. Without a battle in this season the record's rank is 0, for which the game promises no reward.</summary>
+    private static (ANS_PVPINFO Record, PvPInfo? Bracket) Look(Call call, EPVP_TYPE type, ulong user)
     {
         var ladder = call.Ledger.Shared<Ladder>();
         var standing = ladder.Of(type, user);
         var rank = ladder.RankOf(type, user);
-        return (standing, rank, ladder.RankInLeague(type, user), Ladder.Bracket(type, rank, standing.Score));
-    }
-
-    /// <summary>
-    /// Fills in the type and a player's standing. Their fields have the same names in all answers. Without a battle in this
-    /// season the rank is 0, for which the game promises no reward.
-    /// </summary>
-    private static T WithStanding<T>(Call call, EPVP_TYPE type, ulong user, T answer)
-        where T : struct
-    {
-        var (standing, rank, leagueRank, bracket) = Look(call, type, user);
-        object filled = answer;
-        Set(nameof(ANS_PVPINFO.PvpType), (byte)type);
-        Set(nameof(ANS_PVPINFO.Count), standing.Count);
-        Set(nameof(ANS_PVPINFO.Win), standing.Win);
-        Set(nameof(ANS_PVPINFO.Lose), standing.Lose);
-        Set(nameof(ANS_PVPINFO.Streak), standing.Streak);
-        Set(nameof(ANS_PVPINFO.Rank), standing.Count > 0 ? rank : 0);
-        Set(nameof(ANS_PVPINFO.LeagueRank), leagueRank);
-        Set(nameof(ANS_PVPINFO.Score), standing.Score);
-        Set(nameof(ANS_PVPINFO.League), (byte)(bracket?.League ?? 0));
-        Set(nameof(ANS_PVPINFO.Tier), (byte)(bracket?.Tier ?? 0));
-        return (T)filled;
-
-        void Set(string field, object value) => typeof(T).GetField(field)!.SetValue(filled, value);
+        var bracket = Ladder.Bracket(type, rank, standing.Score);
+        var record = new ANS_PVPINFO
+        {
+            PvpType = (byte)type,
+            Count = standing.Count,
+            Win = standing.Win,
+            Lose = standing.Lose,
+            Streak = standing.Streak,
+            Rank = standing.Count > 0 ? rank : 0,
+            LeagueRank = ladder.RankInLeague(type, user),
+            Score = standing.Score,
+            League = (byte)(bracket?.League ?? 0),
+            Tier = (byte)(bracket?.Tier ?? 0),
+        };
+        return (record, bracket);
     }
 
     private static List<RANK_INFO> Ranks(Call call, EPVP_TYPE type, uint? league)
@@ -240,19 +244,19 @@ public static class PvpRequests
         var week = (int)((call.Now - DateTime.UnixEpoch).TotalDays + 3) / 7;
         if (week <= arena.Week)
             return false;
-        var (standing, _, _, bracket) = Look(call, type, call.User);
+        var (record, bracket) = Look(call, type, call.User);
         var mails = call.My<Mailbox>().Mails;
         var before = mails.Count;
         if (arena.FightsInWeek > 0)
             Send("MAIL_PVP_WEEK", bracket?.WeeklyRewardList);
         if (arena.Week / WeeksInSeason != week / WeeksInSeason)
         {
-            if (standing.Count > 0)
+            if (record.Count > 0)
                 Send("MAIL_PVP_SEASON", bracket?.SeasonRewardList);
             Send("MAIL_PVP_SEASON", (type == EPVP_TYPE.TAGMATCH
-                ? PvPTagmatchParticipationRewardTable.Instance.FindWithCount(standing.Count)
-                : PvPTeamplayParticipationRewardTable.Instance.FindWithCount(standing.Count))?.SeasonRewardList);
-            call.Ledger.Shared<Ladder>().Of(type, call.User) = new Standing { Score = standing.Score / 2 };
+                ? PvPTagmatchParticipationRewardTable.Instance.FindWithCount(record.Count)
+                : PvPTeamplayParticipationRewardTable.Instance.FindWithCount(record.Count))?.SeasonRewardList);
+            call.Ledger.Shared<Ladder>().Of(type, call.User) = new Standing { Score = record.Score / 2 };
         }
 
         (arena.Week, arena.FightsInWeek) = (week, 0);

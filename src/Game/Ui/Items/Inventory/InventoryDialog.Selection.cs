@@ -151,10 +151,10 @@ public partial class InventoryDialog
     {
         if (!m_itemListPanel.Alive())
             return;
-        for (var i = 0; i < m_gradeFilterArray.Length; i++)
+        foreach (var (i, isChosen) in m_itemListPanel.UpdateGradeSelection().Index())
         {
             m_gradeFilterArray[i].ShowReadiness(m_itemListPanel.HasGrade(i + 1));
-            m_gradeFilterArray[i].Set(m_itemListPanel.IsGradeSelected(i + 1), quietly: true);
+            m_gradeFilterArray[i].Set(isChosen, quietly: true);
         }
     }
 }

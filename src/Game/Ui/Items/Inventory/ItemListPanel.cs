@@ -29,7 +29,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
     protected Toggle? m_sortToggle;
     private string m_filter = "", m_filterType = "", m_filterPart = "";
     private int m_filterGrade = -1;
-    private bool[] m_gradeSelection = [];
+    private bool[] m_gradeSelection = new bool[6];
     private Instance.Item? m_excludeItem;
     private bool m_excludeUpgraded, m_onlyUpgradedMax, m_isGradeAscending = true;
 
@@ -194,20 +194,20 @@ public class ItemListPanel : ListPanel<Instance.Item>
     /// </summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
-        bool[] before = [.. gradeSelection.Select((_, i) => IsGradeSelected(i + 1))];
-        m_gradeSelection = gradeSelection;
         var room = MostSelected - GetSelectedList().Count;
         foreach (var status in PlainItems)
-            if (status.m_data.Reference!.Grade is var grade && grade <= before.Length && gradeSelection[grade - 1] is var isChosen && isChosen != before[grade - 1])
+            if (status.m_data.Reference!.Grade is var grade && gradeSelection[grade - 1] is var isChosen && isChosen != m_gradeSelection[grade - 1])
                 (status.m_toggleState, status.m_count) = (isChosen && (status.m_toggleState || room-- > 0), 1);
+        m_gradeSelection = gradeSelection;
         m_wrapContent.OrNull()?.Refresh();
     }
 
     /// <summary>Whether the list has items of a grade that <see cref="SetGradeSelection"/> can select.</summary>
     public bool HasGrade(int grade) => PlainItems.Any(status => status.m_data.Reference!.Grade == grade);
 
-    /// <summary>Whether the grade was chosen, and any of its items is still selected.</summary>
-    public bool IsGradeSelected(int grade) => m_gradeSelection.ElementAtOrDefault(grade - 1) && PlainItems.Any(status => status.m_toggleState && status.m_data.Reference!.Grade == grade);
+    /// <summary>Forgets the chosen grades of which no item is selected any more, and returns the others.</summary>
+    public bool[] UpdateGradeSelection() => m_gradeSelection =
+        [.. m_gradeSelection.Select((isChosen, i) => isChosen && PlainItems.Any(status => status.m_toggleState && status.m_data.Reference!.Grade == i + 1))];
 
     /// <summary>Whether one more item can be selected.</summary>
     public bool CheckSelectMaxItem() => GetSelectedList().Count < MostSelected;

@@ -28,7 +28,7 @@ public class CharInstanceListPanel : Panel
     private Character? m_selectedCharacter;
     private Action<Character>? m_selectCallback;
     private bool m_initialized, m_isSelectMode;
-    private bool[] m_gradeSelection = [];
+    private bool[] m_gradeSelection = new bool[6];
 
     /// <summary><see cref="UpdateList"/> was called while the panel was hidden, so it runs again when the panel is shown.</summary>
     private bool m_updatedList;
@@ -188,12 +188,11 @@ public class CharInstanceListPanel : Panel
     /// </summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
-        bool[] before = [.. gradeSelection.Select((_, i) => IsGradeSelected(i + 1))];
-        m_gradeSelection = gradeSelection;
         var room = MostSelected - GetSelectedList().Count;
         foreach (var (row, i, grade) in PlainUnits)
-            if (grade <= before.Length && gradeSelection[grade - 1] is var isChosen && isChosen != before[grade - 1])
+            if (gradeSelection[grade - 1] is var isChosen && isChosen != m_gradeSelection[grade - 1])
                 row.m_selectedTable[i] = isChosen && (row.m_selectedTable[i] || room-- > 0);
+        m_gradeSelection = gradeSelection;
         Refresh();
         SelectionChanged?.Invoke();
     }
@@ -201,8 +200,9 @@ public class CharInstanceListPanel : Panel
     /// <summary>Whether the list has units of a grade that <see cref="SetGradeSelection"/> can choose.</summary>
     public bool HasGrade(int grade) => PlainUnits.Any(place => place.Grade == grade);
 
-    /// <summary>Whether the grade was chosen, and any of its units still is.</summary>
-    public bool IsGradeSelected(int grade) => m_gradeSelection.ElementAtOrDefault(grade - 1) && PlainUnits.Any(place => place.Grade == grade && place.Row.m_selectedTable[place.At]);
+    /// <summary>Forgets the chosen grades of which no unit is chosen any more, and returns the others.</summary>
+    public bool[] UpdateGradeSelection() => m_gradeSelection =
+        [.. m_gradeSelection.Select((isChosen, i) => isChosen && PlainUnits.Any(place => place.Grade == i + 1 && place.Row.m_selectedTable[place.At]))];
 
     private IEnumerable<(CharInstanceListElement.CharacterData Row, int At, uint Grade)> PlainUnits =>
         from row in m_characterList

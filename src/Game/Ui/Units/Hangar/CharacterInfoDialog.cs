@@ -26,6 +26,7 @@ public partial class CharacterInfoDialog : Dialog
 
     /// <summary>Shown for a unit that is not exploring, for one that is, and over the item slots of an invader.</summary>
     private Node? m_normalGroup, m_exploreGroup, m_gaussBlockCover;
+    private Label? m_noSparesLabel;
     private Node? m_lockSell, m_lockUpgrade, m_lockPromote, m_lockDisassemble;
     private readonly List<Instance.Character> m_characterList = [];
     private int m_characterNumber;
@@ -76,7 +77,9 @@ public partial class CharacterInfoDialog : Dialog
         m_decalCollectionPanel.OrNull()?.SetCharacter(unit);
         m_normalGroup.Reveal(!unit.IsExploring);
         m_exploreGroup.Reveal(unit.IsExploring);
-        m_gaussBlockCover.Reveal(unit.Reference is { IsInvader: true });
+        var isInvader = unit.Reference is { IsInvader: true };
+        m_gaussBlockCover.Reveal(isInvader);
+        m_noSparesLabel.Print(TextTable.Localization(isInvader ? "UNIT_INVADER_CARRIES_NOTHING" : "UNIT_NO_SPARES"));
     }
 
     // ---------- pages ----------

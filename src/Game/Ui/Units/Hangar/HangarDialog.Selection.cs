@@ -68,10 +68,12 @@ public partial class HangarDialog
     /// <summary>Puts out the grades of which nobody is chosen any more, and dims those of which the list has nobody.</summary>
     private void ShowGrades()
     {
-        for (var i = 0; i < m_gradeFilterArray.Length && m_characterListPanel.Alive(); i++)
+        if (!m_characterListPanel.Alive())
+            return;
+        foreach (var (i, isChosen) in m_characterListPanel.UpdateGradeSelection().Index())
         {
             m_gradeFilterArray[i].ShowReadiness(m_characterListPanel.HasGrade(i + 1));
-            m_gradeFilterArray[i].Set(m_characterListPanel.IsGradeSelected(i + 1), quietly: true);
+            m_gradeFilterArray[i].Set(isChosen, quietly: true);
         }
     }
 
