@@ -57,6 +57,13 @@ public sealed class BriskTests : IDisposable
             Click($"INVENTORY_DIALOG/Items/Tabs/{tab}");
             See($"INVENTORY_DIALOG/Items/Tabs/{tab}/On");
         }
+        Click("INVENTORY_DIALOG/Items/Tabs/TabGear");
+        Click("Row/Item7");
+        Click("Details/Foot/Sell");
+        See("Foot/Yes");
+        Wait(Look);
+        GoBack();
+        Wait(Look);
         GoBack();
 
         Click("Top/Mail");

@@ -61,7 +61,7 @@ public sealed class RealmBattleTests : IDisposable
 
         Bus.Send(Message.LEVEL_CLEAR);
 
-        m_game.Play("wait OptionalMessageBox", "run 0.5", "click Foot/No", "wait MessageBox", "run 0.5", "key Enter", "reach RVR_MAP_DIALOG COMMON_GUIDE_DIALOG");
+        m_game.Play("wait MessageBox", "run 0.5", "key Enter", "reach RVR_MAP_DIALOG COMMON_GUIDE_DIALOG");
         Assert.Null(RvRSystem.Opponent);
     }
 

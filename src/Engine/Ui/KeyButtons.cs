@@ -19,13 +19,11 @@ internal static class KeyButtons
             Press(hotKey);
     }
 
-    /// <summary>The control that a key would press now.</summary>
+    /// <summary>The control that a key would press now. Of those with one name, as in the rows of a list, it is the uppermost.</summary>
     public static HotKey? Find(Key key)
     {
-        for (var i = s_all.Count - 1; i >= 0; i--)
-            if (s_all[i].Key == key && !s_held.Contains(s_all[i]) && s_all[i].IsReachable)
-                return s_all[i];
-        return null;
+        var found = s_all.FindAll(other => other.Key == key && !s_held.Contains(other) && other.IsReachable);
+        return found.FindAll(other => other.Node.Name == found[^1].Node.Name).MaxBy(static other => Pointer.PixelOf(other.Node).Y);
     }
 
     /// <summary>Presses a control that waits for a key which is still down, once nothing covers it any more.</summary>

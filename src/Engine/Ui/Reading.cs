@@ -72,6 +72,7 @@ public static class Reading
     /// <summary>Seconds for which the player could see pictures.</summary>
     public static double Now { get; private set; }
 
+    /// <summary>Counts the time of a picture. During a long one, as while something loads, nobody can read.</summary>
     internal static void Step(float seconds) => Now += Math.Min(seconds, Reaction);
 
     internal static void Press(Key key) => s_keys[(int)key].Press();

@@ -390,6 +390,17 @@ public class ControlTests : UiTest
     }
 
     [Fact]
+    public void Of_a_lists_buttons_a_key_presses_the_uppermost()
+    {
+        MakeButton("Other", new Vector2(0, 200)).Node.Add(new HotKey { Key = Key.Enter });
+        foreach (var height in (int[])[0, 100, 50])
+            MakeButton("Collect", new Vector2(0, height)).Node.Add(new HotKey { Key = Key.Enter });
+        Frames(Read);
+
+        Assert.Equal(100, Keyboard.ControlOf(Key.Enter)!.Position.Y);
+    }
+
+    [Fact]
     public void A_card_is_dragged_out_of_a_list_that_still_scrolls()
     {
         ComponentTypes.Add(typeof(TestCard).Assembly);

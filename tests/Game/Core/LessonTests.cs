@@ -61,7 +61,7 @@ public sealed class LessonTests
 
         Assert.Equal("unit-cometG6", OVMod.Scene.Play.Instance!.Participant!.GetActivatedCharacterEntity()!.RefCharacter!.RefId);
         Assert.All(OVMod.Scene.Play.Instance.Participant.GetActivatedCharacterEntity()!.Techniques, technique => Assert.True(technique.IsAvailable));
-        game.Play("expect TUTORIAL_GUIDE_INDICATOR \"crowd\"", "run 2", "key Q", "key Space 20", "expect TUTORIAL_GUIDE_INDICATOR \"Shift\"");
+        game.Play("expect TUTORIAL_GUIDE_INDICATOR \"crowd\"", "run 2", "key Q", "run 1", "key Q", "run 1", "key Q", "key Space 20", "expect TUTORIAL_GUIDE_INDICATOR \"Shift\"");
     }
 
     /// <summary>After "Next stage" and a lesson the home button leads home, not to the next deck. What is upgraded after the lesson counts.</summary>

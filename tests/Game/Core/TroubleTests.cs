@@ -98,17 +98,16 @@ public sealed class TroubleTests : IDisposable
         Assert.True(HeadlessGame.Until(Boot.Settings.IsServerReady));
         m_game.Play(
             "server expire", "server refuse?path=session&code=102", // the server's own fault does not end the session
-            "server status?path=pvestage&code=500", "server refuse?path=pvestage&code=102&times=2", "server refuse?path=pvestage&code=100", "gone MessageBox 0",
+            "server status?path=pvestage&code=500", "server refuse?path=pvestage&code=102&times=2", "gone MessageBox 0",
             "wait OptionalMessageBox 300", "expect OptionalMessageBox \"could not be saved\"", "key Escape", "click Yes",
             "gone OptionalMessageBox", "expect OptionalMessageBox \"could not be saved\"", "click Yes",
-            "gone OptionalMessageBox", "expect OptionalMessageBox \"could not be saved\"", "click Yes",
-            "expect OptionalMessageBox \"did not accept\"", "click Yes", "wait PLAY_MISSION_SUCCESS_DIALOG 60");
+            "gone OptionalMessageBox", "expect OptionalMessageBox \"could not be saved\"", "click Yes", "wait PLAY_MISSION_SUCCESS_DIALOG 60");
         AccountAudit.MustAgree(HttpNetworkManager.Instance!, "the battle");
     }
 
     [Theory]
     [InlineData(1102, "session has ended")]
-    [InlineData(100, "was not saved")] // refused, and refused again
+    [InlineData(100, "was not saved")]
     public void A_result_that_can_never_be_saved_is_not_offered_again(int code, string told)
     {
         m_game.Start();
@@ -116,8 +115,6 @@ public sealed class TroubleTests : IDisposable
             "click Fight", "wait EPISODE_DIALOG/Ok 30", "click EPISODE_DIALOG/Ok", "wait Controls/Attack 60", "run 6", "key F");
         m_game.Control("refuse?path=session&code=1101&times=100");
         m_game.Control($"refuse?path=pvestage&code={code}&times=100");
-        if (code == 100)
-            m_game.Play("wait OptionalMessageBox 300", "click Yes");
         m_game.Play("wait MessageBox 300", $"expect MessageBox \"{told}\"", "gone OptionalMessageBox 0");
     }
 

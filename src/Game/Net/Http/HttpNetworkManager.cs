@@ -69,9 +69,6 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         public double ResendAt = double.PositiveInfinity;
         public string? Token;
         public bool Renewed;
-
-        /// <summary>True once the server has refused it as a battle's report. A second refusal is final.</summary>
-        public bool Refused;
     }
 
     private readonly List<SRequest> m_requestList = [];
@@ -318,11 +315,6 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             ErrorProcess(request, Retry: true, "Unreadable answer");
         else if (result is { Code: global::ERROR.DEF.SERVER_FAULT } && IsBattleReport(request))
             OfferResend(request, "RESULT_NOT_SAVED", () => Call(request, result));
-        else if (result is { isSuccess: false } && !request.Refused && IsBattleReport(request))
-        {
-            request.Refused = true;
-            OfferResend(request, "RESULT_REFUSED", () => Call(request, result));
-        }
         else
             Call(request, result);
     }

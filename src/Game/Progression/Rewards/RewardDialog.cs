@@ -50,6 +50,8 @@ public class RewardDialog : Dialog
                 AddCharacterReward(unit);
         foreach (var decal in rewards.SetDecalInfo ?? [])
             AddDecalReward(decal.RefId);
+        m_sheet.Reveal(m_units.Count == 0);
+        m_confirmButton.Reveal(m_units.Count == 0); // new units put it elsewhere
         m_mailGuide.Reveal(m_rewardTable.Count == 0);
         var hasPackage = m_rewardTable.Keys.Any(static id => ItemTable.Instance.Find(id) is { IsPackage: true });
         foreach (var guide in m_packageGuides)
@@ -90,10 +92,8 @@ public class RewardDialog : Dialog
         base.OnOpened();
         if (m_units.Count > 0 && m_arrival.Alive())
         {
-            m_sheet.Reveal(false);
             m_rewardPosition = m_arrival.RewardPosition;
             m_arrival.Present(m_units);
-            m_confirmButton.Reveal(false);
         }
         Run(ShowRewards());
     }
@@ -123,8 +123,9 @@ public class RewardDialog : Dialog
         if (m_units.Count > 0 && m_arrival.Alive())
         {
             isNamed = m_arrival.MakeRoom(Math.Min(m_rewardTable.Count, MostInRow), m_slotWidth);
-            m_confirmButton.OrNull()?.WorldPosition = m_arrival.ConfirmPosition.WorldPosition;
             m_confirmButton.Reveal(true);
+            m_confirmButton.OrNull()?.Get<Widget>()?.PlaceNow(); // else it would go to its usual place afterwards
+            m_confirmButton.OrNull()?.WorldPosition = m_arrival.ConfirmPosition.WorldPosition;
         }
         if (!m_rewardPrefab.Alive())
             yield break;

@@ -11,11 +11,13 @@ public class PauseDialog : Dialog
     private float m_befTimeScale = 1;
     private string? m_exitConfirmMessasge;
     private Label? m_labelPrice;
+    private Button? m_leaveButton;
 
     /// <summary>Sets the id of a question to ask before the player leaves, or null, and of the text that says what leaving costs.</summary>
     public void SetExitConfirmMessage(string? textId, string priceId)
     {
         m_exitConfirmMessasge = textId;
+        m_leaveButton.OrNull()?.Costs = textId is null;
         m_labelPrice.Print(priceId.Length > 0 ? TextTable.Localization(priceId) : "");
     }
 

@@ -172,15 +172,8 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         return true;
     }
 
-    /// <summary>Closes all pages, the topmost first. Returns false, and closes nothing, while one of them may not be left.</summary>
-    public bool ClearStack()
-    {
-        if (!MayLeavePages())
-            return false;
-        while (m_pagingStack.Count > 0)
-            m_pagingStack.Pop().OrNull()?.Close();
-        return true;
-    }
+    /// <summary>Closes all pages in the same way.</summary>
+    public bool ClearStack() => ReturnTo(null);
 
     private void CoverBoxes(Dialog page)
     {

@@ -13,9 +13,6 @@ public class TopNavigationPanel : NavigationPanel
     private Node? m_notiMail, m_notiWhisper;
     private Label? m_labelFuelItemCount, m_labelBoostItemCount;
     private Sprite? m_spriteFuelItemCount, m_spriteBoostItemCount;
-
-    /// <summary>Keeps the place of the lobby bar's handle free while that is shown.</summary>
-    private Node? m_handleRoom;
     private (int Current, int Most) m_shownEnergy = (-1, -1);
 
     public void SetBackHome() => SetBackCall(OnHome);
@@ -86,14 +83,9 @@ public class TopNavigationPanel : NavigationPanel
     {
         base.OnEnable();
         OnUpdateNotiTags();
-        m_handleRoom.Reveal(LobbyNavigationDialog.HasHandle);
     }
 
-    protected override void OnLateUpdate()
-    {
-        UpdateTicket();
-        m_handleRoom.Reveal(LobbyNavigationDialog.HasHandle);
-    }
+    protected override void OnLateUpdate() => UpdateTicket();
 
     private static string Constant(string key) => Configure.IsRegistered ? Configure.Instance.GetString(key, "") : "";
 

@@ -77,8 +77,13 @@ public class ChatMsgListPanel : Panel
 
     public void OnSubmit()
     {
-        if (!m_inputMessage.Alive() || m_inputMessage.Value.Trim() is not { Length: > 0 } text)
+        if (!m_inputMessage.Alive())
             return;
+        if (m_inputMessage.Value.Trim() is not { Length: > 0 } text)
+        {
+            m_inputMessage.IsFocused = true; // the receiver's name comes first
+            return;
+        }
         var channel = ChannelManager.Instance;
         // Outside a room the text stays in its field, to be sent later.
         if (!channel.IsInRoom)

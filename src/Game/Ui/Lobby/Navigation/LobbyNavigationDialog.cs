@@ -47,9 +47,6 @@ public partial class LobbyNavigationDialog : Dialog
 
     public static LobbyNavigationDialog? Instance => s_instance.OrNull();
 
-    /// <summary>Whether the handle that unfolds the bar is on screen.</summary>
-    public static bool HasHandle => Instance?.m_toggleButton is { Node.IsActive: true };
-
     public string? CurrentPage => m_curPage?.m_name;
 
     // ---------- for all screens ----------

@@ -7,11 +7,11 @@ public class ModeDialog : Dialog
 {
     private Node? m_challengeMark, m_arenaMark;
 
-    public void OnMission() => Go("PVE_MAP_DIALOG");
+    public void OnMission() => DialogManager.Open("PVE_MAP_DIALOG");
 
-    public void OnChallenge() => Go("CHALLENGE_MODE_DIALOG");
+    public void OnChallenge() => DialogManager.Open("CHALLENGE_MODE_DIALOG");
 
-    public void OnArena() => Go("PVP_MODE_DIALOG");
+    public void OnArena() => DialogManager.Open("PVP_MODE_DIALOG");
 
     protected override void OnStart()
     {
@@ -19,11 +19,5 @@ public class ModeDialog : Dialog
         m_challengeMark.Reveal(Manager.GetSystem<ModeSystem>()?.IsAvailable == true);
         var player = PlayerManager.LocalPlayer;
         m_arenaMark.Reveal((int)(player?.PvPTicketCharger?.Current ?? 0) > 0 || (int)(player?.TagTicketCharger?.Current ?? 0) > 0);
-    }
-
-    private void Go(string dialog)
-    {
-        Close();
-        DialogManager.Open(dialog);
     }
 }
