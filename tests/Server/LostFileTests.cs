@@ -94,6 +94,36 @@ public sealed class LostFileTests : IDisposable
         Assert.Equal(1, m_laptop.Find(Stranger));
     }
 
+    /// <summary>For whoever was there already, the old file is as good as the copy.</summary>
+    [Fact]
+    public void An_old_file_from_before_the_second_captain_does_not_hide_him()
+    {
+        m_home.Play(Okoro);
+        var old = File.ReadAllBytes(m_home.Database);
+        m_home.Play(Imani);
+        File.WriteAllBytes(m_home.Database, old);
+        m_home.User = m_home.Keys[0];
+        Assert.Equal((1, 1), (m_home.Find(Okoro), m_home.Find(Imani)));
+        Assert.Equal([Imani, Okoro], m_home.Offered);
+    }
+
+    /// <summary>The system's clock was years ahead for three days, and a power failure has emptied a copy.</summary>
+    [Fact]
+    public void Copies_with_a_later_date_do_not_hide_the_last_evening_and_an_empty_one_asks_nothing()
+    {
+        for (var day = 1; day < 4; day++)
+        {
+            m_home.Play(Okoro);
+            var today = CaptainFiles.CopiesOf(m_home.Database).Last();
+            Directory.Move(Path.GetDirectoryName(today)!, Path.Combine(m_home.Folder, "copies", $"2030-01-0{day}"));
+        }
+        File.WriteAllBytes(CaptainFiles.CopiesOf(m_home.Database).First(), []);
+        m_home.Play(Okoro);
+        Assert.Equal(0, m_home.Questions);
+        File.Delete(m_home.Database);
+        Assert.Equal(4, m_home.Find(Okoro));
+    }
+
     /// <summary>On Windows the system does not let go of an open file.</summary>
     [Theory]
     [InlineData("deleted", 0)]

@@ -6,8 +6,8 @@ namespace OVMod.Server.State;
 /// <param name="path">The server's file</param>
 public sealed class CaptainFinder(string path)
 {
-    /// <summary>The latest copy that holds something which the file lacks.</summary>
-    private string? m_other;
+    /// <summary>The copies that hold something which neither the file nor a later copy has.</summary>
+    private readonly List<string> m_others = [];
 
     /// <summary>The player has chosen to begin anew. Nobody is offered to him until the next start.</summary>
     private bool m_isAnew;
@@ -20,12 +20,14 @@ public sealed class CaptainFinder(string path)
     public void Compare(bool isDamaged = false)
     {
         using var file = isDamaged ? null : Store.Look(path);
-        m_other = m_isAnew ? null : CaptainFiles.CopiesOf(path).FirstOrDefault(copy =>
+        m_others.Clear();
+        foreach (var copy in m_isAnew ? [] : CaptainFiles.CopiesOf(path))
         {
             using var other = Store.Look(copy);
-            return other is not null && file?.Covers(other) != true;
-        });
-        Doubt = m_other is null && !isDamaged ? null : file is null ? StateException.Damaged : StateException.Doubtful;
+            if (other is not null && file?.Covers(other) != true && !m_others.Exists(other.IsCoveredBy))
+                m_others.Add(copy);
+        }
+        Doubt = m_others is [] && !isDamaged ? null : file is null ? StateException.Damaged : StateException.Doubtful;
     }
 
     /// <summary>The captains among whom the player has to choose, the one who was played last first; null if he has not.</summary>
@@ -34,11 +36,15 @@ public sealed class CaptainFinder(string path)
     public List<SavedCaptain>? Find(string? user, IEnumerable<string> keys)
     {
         using var file = Doubt == StateException.Damaged ? null : Store.Look(path);
-        using var other = Store.Look(m_other);
-        var found = file?.FindCaptains(user) ?? [];
+        var found = file?.FindCaptains(Doubt is null ? user : null) ?? [];
         if (Doubt is null && (m_isAnew || found.TrueForAll(captain => (user is null ? keys : [user]).Any(key => file!.AccountOf(key) == captain.Id))))
             return null;
-        return [.. found.Concat(other?.FindCaptains(user) ?? []).OrderByDescending(static captain => captain.Played)];
+        // Whoever is the same in both comes from the copy, and with him those whom the file lacks.
+        return
+        [
+            .. m_others.SelectMany(CaptainsIn).Concat(found).DistinctBy(static captain => (captain.Name, captain.Played))
+                .OrderByDescending(static captain => captain.Played),
+        ];
     }
 
     /// <summary>Puts the file with a captain in its place, and signs in as him. Null begins anew. What makes way is kept.</summary>
@@ -46,19 +52,27 @@ public sealed class CaptainFinder(string path)
     public void Choose(SavedCaptain? captain, Action<Predicate<string>> signIn)
     {
         m_isAnew = captain is null;
-        if (captain is null ? Doubt == StateException.Damaged : captain.File != path)
+        if (captain is null ? Doubt is not null : captain.File != path)
         {
+            if (captain is not null)
+                File.WriteAllBytes(path + ".new", File.ReadAllBytes(captain.File)); // on a full disk, the file is still in its place
             File.Delete(path + "-journal"); // it belongs to the old file
             CaptainFiles.SetAside(path);
+            if (captain is not null)
+                File.Move(path + ".new", path);
         }
         if (captain is not null)
         {
-            if (captain.File != path)
-                File.Move(captain.File, path);
             using var file = Store.Look(path)!;
             signIn(key => file.Lead(key, captain.Id));
         }
-        for (Compare(); m_other is not null; Compare())
-            CaptainFiles.SetAside(m_other, path);
+        for (Compare(); m_others is [var other, ..]; Compare())
+            CaptainFiles.SetAside(other, path);
+    }
+
+    private static List<SavedCaptain> CaptainsIn(string copy)
+    {
+        using var store = Store.Look(copy);
+        return store?.FindCaptains(null) ?? [];
     }
 }

@@ -43,7 +43,15 @@ public sealed partial class Store
     /// Whether this file has everything that is in another one. Each copy has a mark of its own, which the file gets, too. So whatever
     /// comes from the file later knows the copy's mark, on whichever computer it is.
     /// </summary>
-    public bool Covers(Store other) => Ask("SELECT 1 FROM copy WHERE mark = $1", other.Ask("SELECT mark FROM copy ORDER BY number DESC")) is not null;
+    public bool Covers(Store other) =>
+        other.FindCaptains(null) is [] || Ask("SELECT 1 FROM copy WHERE mark = $1", other.Ask("SELECT mark FROM copy ORDER BY number DESC")) is not null;
+
+    /// <summary>Whether another file has everything that is in this one.</summary>
+    public bool IsCoveredBy(string path)
+    {
+        using var other = Look(path);
+        return other?.Covers(this) == true;
+    }
 
     private bool Covers(string path)
     {
@@ -66,8 +74,10 @@ public sealed partial class Store
                     return;
                 m_copied = now;
                 Work(() => Run("INSERT INTO copy (mark) VALUES (random())"));
-                WriteTo(CaptainFiles.NewCopyOf(m_path, Covers));
-                foreach (var old in CaptainFiles.CopiesOf(m_path).Skip(KeptCopies).Where(Covers))
+                var latest = CaptainFiles.NewCopyOf(m_path, Covers);
+                WriteTo(latest);
+                // Others can have later dates, if the system's clock was set back.
+                foreach (var old in CaptainFiles.CopiesOf(m_path).Where(copy => copy != latest).Skip(KeptCopies - 1).Where(Covers))
                     Directory.Delete(Path.GetDirectoryName(old)!, recursive: true);
             }
         }

@@ -36,7 +36,7 @@ public sealed partial class Entry
         string Label(SavedCaptain captain) => captains.Count(other => other.Name == captain.Name) > 1 ? TimeOf(captain) : captain.Name;
     }
 
-    private static string TimeOf(SavedCaptain captain) => captain.Played.ToLocalTime().ToString("yyyy-MM-dd HH:mm", Utils.Culture);
+    private static string TimeOf(SavedCaptain captain) => captain.Played.ToLocalTime().ToString("yyyy-MM-dd HH:mm:ss", Utils.Culture);
 
     private static void Choose(SavedCaptain? captain)
     {

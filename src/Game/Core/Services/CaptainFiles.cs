@@ -10,7 +10,8 @@ public static class CaptainFiles
 
     /// <summary>The copies of a file, the latest first.</summary>
     public static IEnumerable<string> CopiesOf(string path) => Directory.Exists(CopiesBeside(path))
-        ? Directory.GetDirectories(CopiesBeside(path)).OrderDescending(StringComparer.Ordinal).Select(day => Path.Combine(day, Path.GetFileName(path))).Where(File.Exists)
+        ? Directory.GetDirectories(CopiesBeside(path), "*", new EnumerationOptions { IgnoreInaccessible = true }).OrderDescending(StringComparer.Ordinal)
+            .Select(day => Path.Combine(day, Path.GetFileName(path))).Where(File.Exists)
         : [];
 
     /// <summary>Where to copy a file to. What lies there already makes way only if it is needless.</summary>
