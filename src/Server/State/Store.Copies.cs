@@ -88,12 +88,12 @@ public sealed partial class Store
     }
 
     /// <summary>
-    /// Brings the file back to its place, from where somebody has moved or deleted it. If another one has come there, that becomes a copy,
-    /// and the next start offers it if it holds more.
+    /// Brings the file back to its place, from where somebody has moved or deleted it. If another one has come there and holds more, that
+    /// becomes a copy, which the next start offers.
     /// </summary>
     private void ReturnToPlace()
     {
-        if (File.Exists(m_path))
+        if (File.Exists(m_path) && !Covers(m_path))
             File.Move(m_path, CaptainFiles.NewCopyOf(m_path, Covers), overwrite: true);
         WriteTo(m_path);
         m_db.Close();
