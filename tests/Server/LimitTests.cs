@@ -51,7 +51,7 @@ public sealed class LimitTests(ServerFixture fixture) : IClassFixture<ServerFixt
         ("the last clip of the day", static (t, step) =>
         {
             if (step == 0)
-                t.State((AdState ads) => (ads.Day, ads.Watched[EWATCHAD_TYPE.WATCHAD_TYPE_RESPAWN]) = (DateOnly.FromDateTime(t.Now), 14));
+                t.State((AdState ads) => (ads.Day, ads.Watched[EWATCHAD_TYPE.WATCHAD_TYPE_RESPAWN]) = (DateOnly.FromDateTime(t.Now), 2));
             return t.Ask<ANS_RECVWATCHADREWARD>(HttpNetworkManager.Cmd_Adreward, new REQ_RECVWATCHADREWARD { Type = (byte)EWATCHAD_TYPE.WATCHAD_TYPE_RESPAWN, bWatch = 1 }).Rtn;
         }),
         ("a friend's gift of the day", static (t, _) =>

@@ -1,6 +1,7 @@
 using OVMod.Ach;
 using OVMod.Engine;
 using OVMod.Engine.Templates;
+using OVMod.Engine.Ui;
 using OVMod.Entity;
 using OVMod.Participant;
 using OVMod.SubSystem;
@@ -57,7 +58,9 @@ public sealed class LessonTests
     {
         using var game = new HeadlessGame("new");
         game.Start();
-        game.Play([.. s_intoTheDrill, "key W 0.6", "expect TUTORIAL_GUIDE_INDICATOR \"Space\"", "key Space 12", "expect TUTORIAL_GUIDE_INDICATOR \"crowd\"", "run 200", "key G", "run 6"]);
+        game.Play([.. s_intoTheDrill, "key W 0.6", "expect TUTORIAL_GUIDE_INDICATOR \"Space\"", "key Space 12", "expect TUTORIAL_GUIDE_INDICATOR \"crowd\"", "run 200"]);
+        Keyboard.Press(Key.Space); // a technique does not act while its unit flinches, and who strikes does not flinch
+        game.Play("run 1", "key G", "run 6");
 
         Assert.Equal("unit-cometG6", OVMod.Scene.Play.Instance!.Participant!.GetActivatedCharacterEntity()!.RefCharacter!.RefId);
         Assert.All(OVMod.Scene.Play.Instance.Participant.GetActivatedCharacterEntity()!.Techniques, technique => Assert.True(technique.IsAvailable));
