@@ -76,7 +76,7 @@ public sealed class ReferenceTableTests
                 tb_buff: ID DURATION MLI
                 HOT 2.5 1200.0
                 """);
-            Assert.Equal(("처음", "English", "Missing", "7 up"), (TextTable.Localization("START"),
+            Assert.Equal(("처음", "English", "Missing", "7 UP"), (TextTable.Localization("START"),
                 TextTable.Localization("ONLY_EN"), TextTable.Localization("Missing"), TextTable.Localization("7 UP")));
             Assert.Equal("1h0m", TextTable.MakeTimeText(3600.9));
             Assert.Equal("106%/3/2.5/1,200/{", TechniqueTable.Instance.Find("BLAST", 0)!.MakeDesc(0));
