@@ -32,6 +32,9 @@ public sealed class Campaign(War war)
         Muster(last);
         if (now - last > s_longestCatchUp)
             Postpone(now - last - s_longestCatchUp);
+        // Saves from before 27 December 2026 have no such time.
+        if (m_state.NextHour < last)
+            m_state.NextHour = last.AddHours(1);
         TurnWeek(now);
         PlayFront(now);
 
@@ -58,7 +61,7 @@ public sealed class Campaign(War war)
         foreach (var id in RealmTechTable.Instance.GetList().Select(row => row.Id).Distinct())
             (m_state.RedTech[id], m_state.BlueTech[id]) = ((uint)m_random.Next(250, 700), (uint)m_random.Next(250, 700));
         var start = now.AddMinutes(-5);
-        (m_state.Week, m_state.NextSpot, m_state.NextHour) = (WeekOf(now), start, start.AddHours(1));
+        (m_state.Week, m_state.NextSpot) = (WeekOf(now), start);
         return start;
     }
 
