@@ -15,35 +15,36 @@ public sealed class Aim(Character unit)
     /// <summary>The targets that have been selected since all enemies had their turn.</summary>
     private readonly HashSet<int> m_latestTargetList = [];
     private double m_pickedUntil;
-    private Predicate<Actor>? m_canStrike;
+    private Predicate<Actor>? m_reaches;
 
     private bool Shoots => unit.Weapon is { Shoots: true };
 
-    /// <summary>Called in each tick in which the unit obeys. A gun leaves a target that it cannot hit for one that it can.</summary>
+    /// <summary>Called in each tick in which the unit obeys.</summary>
     /// <param name="isHeld">The attack key is down</param>
-    /// <param name="isSteered">The player also walks. Blows at nobody would nail the unit to its place, so it goes on</param>
+    /// <param name="isSteered">
+    /// The player also walks. Blows in the air would nail a blade to its place. So it leaves a target that it does not reach for
+    /// one that it does, like a gun, and otherwise goes on
+    /// </param>
     public void Attack(bool isHeld, bool isSteered)
     {
+        var isChoosing = Shoots || isSteered;
         if (isHeld && unit.Target is null)
             SelectNext();
-        else if (isHeld && Shoots && GameTime.Now >= m_pickedUntil && !CanStrike(unit.Target)
-            && unit.FindNearestFoe(unit.m_visibility, m_canStrike ??= CanStrike) is { } other)
+        else if (isHeld && isChoosing && GameTime.Now >= m_pickedUntil && !Reaches(unit.Target)
+            && unit.FindNearestFoe(unit.m_visibility, m_reaches ??= Reaches) is { } other)
             unit.OnUpdateTarget(other);
-        unit.ActiveWeapon(isHeld && (Shoots || !isSteered || unit.Target is not null));
+        unit.ActiveWeapon(isHeld && (Shoots || !isSteered || Reaches(unit.Target)));
     }
 
     /// <summary>
-    /// Whether the held attack key hurts an enemy from where the unit stands. Without a gun it rushes at him, or steps ahead
-    /// with each blow.
+    /// Whether the held attack key hurts an enemy from where the unit stands. Without a gun it also steps ahead with each blow.
     /// </summary>
-    public bool CanStrike(Actor? enemy)
-    {
-        if (!enemy.Alive() || unit.ActionTable is not { } table)
-            return false;
-        if (!Shoots && unit.CalculateDistanceToTarget(enemy) < ActionDash.MIN_DISTANCE)
-            return true;
-        return (Shoots ? !IsTooFar(enemy) : table.CanRush) && !IsCovered(enemy);
-    }
+    public bool CanStrike(Actor? enemy) => Reaches(enemy)
+        || !Shoots && enemy.Alive() && unit.CalculateDistanceToTarget(enemy) < ActionDash.MIN_DISTANCE && !IsCovered(enemy);
+
+    /// <summary>Whether the next shot, blow or rush hits an enemy.</summary>
+    private bool Reaches(Actor? enemy) => enemy.Alive() && unit.ActionTable is { } table
+        && (Shoots ? !IsTooFar(enemy) && !IsCovered(enemy) : !IsTooFar(enemy) || table.CanRush && !IsCovered(enemy));
 
     /// <summary>Whether an enemy is out of reach of a shot or a blow.</summary>
     public bool IsTooFar(Actor enemy) => unit.ActionTable is { } table

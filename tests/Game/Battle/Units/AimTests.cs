@@ -18,7 +18,7 @@ public sealed class AimTests : IDisposable
         var unit = m_field.Add(machine, Vector3.Zero, control: ControlType.MANUAL);
         var foes = new[] { new Vector3(0, 0, ahead), new Vector3(aside, 0, 0) }
             .Select(place => m_field.Add("unit-terrapinG1", place, isEnemy: true, control: ControlType.NONE)).ToArray();
-        Battlefield.Run(1.5f); // until the weapon is ready
+        Battlefield.Run(3); // until the weapon is ready, and a rush
         foreach (var foe in foes)
             foe.IsSimulating = true;
         unit.Target = foes[0];
@@ -33,26 +33,57 @@ public sealed class AimTests : IDisposable
         return until?.Invoke() == true;
     });
 
-    /// <summary>A blade keeps its target, and rushes there. A gun leaves one that it cannot hit for the nearest that it can.</summary>
+    /// <summary>
+    /// A gun leaves a target that it cannot hit for the nearest that it can. So does a blade that walks; one that stands keeps its
+    /// target. A rush reaches everybody who is not behind a wall.
+    /// </summary>
     [Theory]
-    [InlineData(Swordsman, 7, 1.5f, false)]
-    [InlineData(Swordsman, 7, 1.5f, false, true)]
-    [InlineData(Marksman, 17, 9, true)]
-    [InlineData(Marksman, 17, 19, false)]
-    [InlineData(Marksman, 9, 2, false)]
-    [InlineData(Marksman, 9, 2, true, true)]
-    public void Only_a_gun_leaves_its_target(string machine, float targetAt, float otherAt, bool leaves, bool isCovered = false)
+    [InlineData(Swordsman, 7, 1.5f, false, false)]
+    [InlineData(Swordsman, 7, 1.5f, false, true, true)]
+    [InlineData(Marksman, 17, 9, true, true)]
+    [InlineData(Marksman, 17, 19, false, false)]
+    [InlineData(Marksman, 9, 2, false, false)]
+    [InlineData(Marksman, 9, 2, true, true, true)]
+    public void Who_does_not_reach_his_target_strikes_another(string machine, float targetAt, float otherAt, bool leavesStanding, bool leavesWalking, bool isCovered = false)
     {
-        foreach (var way in (Vector3[])[default, new(0, 0, 0.01f)])
+        foreach (var (way, leaves) in new[] { (default, leavesStanding), (new Vector3(0, 0, 0.01f), leavesWalking) })
         {
             var (unit, target, other) = Meet(machine, targetAt, otherAt);
+            var hits = 0;
+            other.AddHitCallback((_, _) => hits++);
             if (isCovered)
                 ShootingRange.AddWall(new Vector3(0, 1, targetAt / 2), new Vector3(3, 2, 1));
             Hold(unit, 0.1f, way);
 
             Assert.Same(leaves ? other : target, unit.Target);
+            Assert.Equal(leaves, Hold(unit, 2, way, () => hits > 0));
             foreach (var one in (Actor[])[unit, target, other])
                 one.Node.DestroyNow();
+        }
+    }
+
+    /// <summary>Between two rushes it must not strike the air.</summary>
+    [Theory]
+    [InlineData(Swordsman)]
+    [InlineData("unit-terrapinG1")]
+    public void A_blade_with_the_attack_key_held_gets_to_its_target_as_fast_as_without(string machine)
+    {
+        var (unit, target, _) = Meet(machine, 4, -19);
+        Assert.InRange(SecondsOfTheWay(true), 0, SecondsOfTheWay(false) + 0.1f);
+
+        double SecondsOfTheWay(bool isHeld)
+        {
+            Hold(unit, 4, until: () => unit.ActionTable!.CurAction is ActionDash { IsExecuteSequence: true });
+            Assert.True(Battlefield.Run(3, () => { unit.ActiveWeapon(false); return !unit.ActionTable!.IsProgress; }));
+            unit.SetPosition(target.GetPosition() - new Vector3(0, 0, 8));
+            var start = GameTime.Now;
+            Assert.True(Battlefield.Run(20, () =>
+            {
+                unit.Aim.Attack(isHeld, true);
+                unit.Move(Vector3.UnitZ);
+                return unit.CalculateDistanceToTarget(target) <= unit.ActionTable!.MaxRange;
+            }));
+            return GameTime.Now - start;
         }
     }
 
