@@ -182,6 +182,18 @@ public sealed class LostFileTests : IDisposable
         Assert.Equal(0, Computer.Points(m_laptop.Database, Okoro));
     }
 
+    /// <summary>On a full disk, half a copy would take the last room, and the server would not start any more. Here a folder is in the copy's place.</summary>
+    [Fact]
+    public void A_copy_that_fails_leaves_nothing_behind()
+    {
+        m_home.Play(Okoro);
+        var copy = CaptainFiles.CopiesOf(m_home.Database).Single();
+        File.Delete(copy);
+        Directory.CreateDirectory(copy);
+        m_home.Play(Okoro);
+        Assert.Equal(["server.db", "server.lock"], Directory.GetFiles(m_home.Folder, "*", SearchOption.AllDirectories).Select(Path.GetFileName).Order());
+    }
+
     [Fact]
     public void A_full_disk_is_the_reason_whatever_finds_no_room_on_it()
     {

@@ -52,15 +52,14 @@ public sealed class CaptainFinder(string path)
     public void Choose(SavedCaptain? captain, Action<Predicate<string>> signIn)
     {
         m_isAnew = captain is null;
-        if (captain is null ? Doubt is not null : captain.File != path)
-        {
-            if (captain is not null)
-                File.WriteAllBytes(path + ".new", File.ReadAllBytes(captain.File)); // on a full disk, the file is still in its place
-            File.Delete(path + "-journal"); // it belongs to the old file
-            CaptainFiles.SetAside(path);
-            if (captain is not null)
-                File.Move(path + ".new", path);
-        }
+        if (captain is null && Doubt is not null)
+            MakeWay();
+        if (captain is not null && captain.File != path)
+            WholeFile.Write(path, beside =>
+            {
+                File.WriteAllBytes(beside, File.ReadAllBytes(captain.File)); // on a full disk, the file is still in its place
+                MakeWay();
+            });
         if (captain is not null)
         {
             using var file = Store.Look(path)!;
@@ -68,6 +67,12 @@ public sealed class CaptainFinder(string path)
         }
         for (Compare(); m_others is [var other, ..]; Compare())
             CaptainFiles.SetAside(other, path);
+    }
+
+    private void MakeWay()
+    {
+        File.Delete(path + "-journal"); // it belongs to the old file
+        CaptainFiles.SetAside(path);
     }
 
     private static List<SavedCaptain> CaptainsIn(string copy)
