@@ -172,6 +172,19 @@ public sealed class LostFileTests : IDisposable
     }
 
     [Fact]
+    public void Folders_that_the_game_has_not_named_are_the_players_own()
+    {
+        string[] own = ["2026-11-01 before the war", "2026-11-01-02", "2026-13-45", "20261101", "before the war"], old = ["2026-11-01", "2026-11-01-2", "2026-11-02"];
+        m_home.Play(Okoro);
+        foreach (var name in own.Concat(old))
+            File.Copy(m_home.Database, Path.Combine(Directory.CreateDirectory(Path.Combine(m_home.Folder, "copies", name)).FullName, "server.db"));
+        m_home.Play(Okoro);
+        var left = Directory.GetDirectories(Path.Combine(m_home.Folder, "copies")).Select(Path.GetFileName).ToList();
+        Assert.Equal(own, left.Where(own.Contains).Order(StringComparer.Ordinal));
+        Assert.Equal(["2026-11-01-2", "2026-11-02"], left.Where(old.Contains).Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
     public void A_killed_server_leaves_a_whole_file_and_nothing_beside_it_that_would_be_mixed_into_an_older_one()
     {
         m_home.Play(Okoro, () =>
