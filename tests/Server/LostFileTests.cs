@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Microsoft.Data.Sqlite;
 using OVMod.Server.State;
 
@@ -19,6 +20,7 @@ public sealed class LostFileTests : IDisposable
         ["half"] = static (whole, _) => whole[..(whole.Length / 2)],
         ["garbage"] = static (whole, _) => [.. whole.Select(static (_, at) => (byte)(at * at >> 3))],
         ["foreign"] = static (_, foreign) => foreign,
+        ["another program's"] = static (whole, _) => Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(whole).Replace("name TEXT", "mail TEXT")),
     };
 
     private readonly Computer m_home = new(), m_laptop = new();
@@ -122,6 +124,20 @@ public sealed class LostFileTests : IDisposable
         Assert.Equal(0, m_home.Questions);
         File.Delete(m_home.Database);
         Assert.Equal(4, m_home.Find(Okoro));
+    }
+
+    /// <summary>A link that leads nowhere stands for a file on a bad sector, of another user or only in the cloud.</summary>
+    [Fact]
+    public void A_copy_that_cannot_be_opened_counts_as_none_and_the_captains_own_file_tells_the_reason()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        m_home.Play(Okoro);
+        File.CreateSymbolicLink(Path.Combine(Directory.CreateDirectory(Path.Combine(m_home.Folder, "copies", "2026-12-20")).FullName, "server.db"), "/nowhere/server.db");
+        Assert.Equal((1, 0), (m_home.Find(Okoro), m_home.Questions));
+        File.Delete(m_home.Database);
+        File.CreateSymbolicLink(m_home.Database, "/nowhere/server.db");
+        Assert.Equal(StateException.NotWritable, StateException.ReasonOf(Assert.ThrowsAny<Exception>(() => new CaptainFinder(m_home.Database).Compare())));
     }
 
     /// <summary>On Windows the system does not let go of an open file.</summary>

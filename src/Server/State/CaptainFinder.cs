@@ -19,7 +19,7 @@ public sealed class CaptainFinder(string path)
     /// <param name="isDamaged">The server could not start with the file</param>
     public void Compare(bool isDamaged = false)
     {
-        using var file = isDamaged ? null : Store.Look(path);
+        using var file = isDamaged ? null : Store.Look(path, isCopy: false);
         m_others.Clear();
         foreach (var copy in m_isAnew ? [] : CaptainFiles.CopiesOf(path))
         {
@@ -35,7 +35,7 @@ public sealed class CaptainFinder(string path)
     /// <param name="keys">All keys of this device</param>
     public List<SavedCaptain>? Find(string? user, IEnumerable<string> keys)
     {
-        using var file = Doubt == StateException.Damaged ? null : Store.Look(path);
+        using var file = Doubt == StateException.Damaged ? null : Store.Look(path, isCopy: false);
         var found = file?.FindCaptains(Doubt is null ? user : null) ?? [];
         if (Doubt is null && (m_isAnew || found.TrueForAll(captain => (user is null ? keys : [user]).Any(key => file!.AccountOf(key) == captain.Id))))
             return null;
@@ -62,7 +62,7 @@ public sealed class CaptainFinder(string path)
             });
         if (captain is not null)
         {
-            using var file = Store.Look(path)!;
+            using var file = new Store(path, isServer: false);
             signIn(key => file.Lead(key, captain.Id));
         }
         for (Compare(); m_others is [var other, ..]; Compare())
