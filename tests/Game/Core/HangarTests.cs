@@ -145,10 +145,10 @@ public sealed class HangarTests : IDisposable
         var list = Loop.FindFirst<CharacterInfoDialog>()!.Node.GetBelow<EquipmentListPanel>(inactiveToo: true)!;
 
         m_game.Play("click Tabs/EQUIPMENT", "run 0.5", "gone Kinds/WEAPON/New 0", "click ShowAll/Switch", "wait Kinds/WEAPON/New", "click ShowAll/Switch", "gone Kinds/WEAPON/New");
+
+        // An empty place leads to all that fits in its tab.
         m_game.Play("click Tabs/FITTING", "click Carries/Ultimate", "run 0.5");
-        Assert.Equal(["TQ_COMET"], list.GetNonSelectedList().Select(item => item.RefId));
-        m_game.Play("click Tabs/FITTING", "click Tabs/EQUIPMENT", "run 0.5");
-        Assert.Contains(list.GetNonSelectedList(), item => item.RefId == "TQ_WHIRL");
+        Assert.Equal(["TQ_COMET", "TQ_WHIRL"], list.GetNonSelectedList().Select(item => item.Id).Where(id => id.StartsWith("TQ_", StringComparison.Ordinal)).Order());
     }
 
     private static Character Unit(string kind) => Player.CharacterInventory.GetList().First(unit => unit.RefId == kind && unit.IsAssignedTeam);
