@@ -14,6 +14,7 @@ public static class MailRequests
     [Request<ANS_MAILLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Mail)]
     public static byte[] List(Call call)
     {
+        // The wars come first: they save their mails themselves, and a mailbox that this call had read before would lose them.
         Call.Run(call.Server, 0, wars =>
         {
             _ = new War(wars);
