@@ -25,12 +25,15 @@ public static class MailRequests
         return Answer.Of(default(ANS_MAILLIST), box.Mails);
     }
 
-    /// <summary>Gives the content of mails to the player and deletes them. Mails for which there is no room stay.</summary>
+    /// <summary>
+    /// Gives the content of mails to the player and deletes them. Mails for which there is no room stay, and so do gifts, for
+    /// which the game still asks.
+    /// </summary>
     [Request<ANS_MAILDELETE>(EHttpVer.DELETE, HttpNetworkManager.Cmd_Mail)]
     public static byte[] Take(Call call)
     {
         var wanted = call.ReadList<MAILID_INFO>(call.Read<REQ_MAILDELETE>().MailDeleteInfoNum);
-        var box = Mailbox.Current(call);
+        var box = call.My<Mailbox>();
         var delivery = new Delivery(call);
         var taken = new List<MAILID_INFO>();
         Refusal.Unless(wanted.Exists(id => box.Mails.Exists(mail => mail.MailId == id.MailId)), DEF.DB_NODATA);
