@@ -188,7 +188,7 @@ public sealed class LostFileTests : IDisposable
     }
 
     [Fact]
-    public void Folders_that_the_game_has_not_named_are_the_players_own()
+    public async Task Folders_that_the_game_has_not_named_are_the_players_own()
     {
         string[] own = ["2026-11-01 before the war", "2026-11-01-02", "2026-13-45", "20261101", "before the war"], old = ["2026-11-01", "2026-11-01-2", "2026-11-02"];
         m_home.Play(Okoro);
@@ -198,6 +198,13 @@ public sealed class LostFileTests : IDisposable
         var left = Directory.GetDirectories(Path.Combine(m_home.Folder, "copies")).Select(Path.GetFileName).ToList();
         Assert.Equal(own, left.Where(own.Contains).Order(StringComparer.Ordinal));
         Assert.Equal(["2026-11-01-2", "2026-11-02"], left.Where(old.Contains).Order(StringComparer.Ordinal));
+
+        // The game first looks for its copies before it has set its own culture. In this one it is the year 1448.
+        Assert.Equal(3, await Task.Run(() =>
+        {
+            CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("ar-SA");
+            return CaptainFiles.CopiesOf(m_home.Database).Count();
+        }));
     }
 
     [Fact]

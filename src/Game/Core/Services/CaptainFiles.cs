@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 
 namespace OVMod;
@@ -58,7 +59,8 @@ public static class CaptainFiles
 
     /// <summary>Whether a folder in "copies" has a name that the game gives. Any other is the player's own.</summary>
     private static bool IsOfGame(string folder) => Path.GetFileName(folder) is { Length: >= 10 } name
-        && DateOnly.TryParseExact(name[..10], "yyyy-MM-dd", out _) && Regex.IsMatch(name[10..], "^(-([2-9]|[1-9][0-9]+))?$");
+        && DateOnly.TryParseExact(name[..10], "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out _)
+        && Regex.IsMatch(name[10..], "^(-([2-9]|[1-9][0-9]+))?$");
 
     private static string CopiesBeside(string path) => Path.Combine(Path.GetDirectoryName(Path.GetFullPath(path))!, "copies");
 }
