@@ -81,4 +81,12 @@ public sealed class ReturnTests : IDisposable
         PlayerManager.LocalPlayer!.UpdatePlayerLevel(30, 0);
         m_game.Play("gone BOSS_CHOIR/Lock", "gone BOSS_GATE/Open", "later 90000", "run 1", "wait BOSS_GATE/Open", "wait BOSS_CHOIR/Open");
     }
+
+    [Fact]
+    public void The_realms_map_comes_back_with_the_players_ship_in_the_picture()
+    {
+        m_game.Play("click Row/RvR", "click Red/Front/Join", "wait RVR_MAP_DIALOG/Marks/Points/Point1", "run 2", "wheel 6", "key Left 0.6", "key Up 0.3", "run 1", "click Points/Point1",
+            "wait RVR_BATTLE_POINT_DIALOG", "run 2", "click Side/Attack", "wait DECK_RVR_TEAMPLAY_DIALOG", "run 1", "key Escape", "gone DECK_RVR_TEAMPLAY_DIALOG", "run 1",
+            "key Escape", "gone RVR_BATTLE_POINT_DIALOG", "run 2", "click Flagship/Hull", "wait RVR_MOVING_BATTLESHIP_INFO_DIALOG");
+    }
 }

@@ -49,18 +49,25 @@ public sealed class ChannelTests : IDisposable
     }
 
     [Fact]
-    public void A_gift_is_announced_fetched_and_found_in_the_mail()
+    public void Gifts_are_announced_fetched_and_found_in_the_mail()
     {
         m_game.Login("lucky");
         GameClient.Succeed(m_game.Http.ReqPlayerInfo);
         var server = App.CurrentTcpServer;
         Assert.True(Ask(done => ChannelManager.Instance.ConnectChannelServer(server.m_port, server.m_address, done)));
-        var updated = false;
-        Bus.Listen(Message.MAIL_UPDATED_LIST, () => updated = true);
+        var box = new Node("Mail").Add<MailSystem>();
+        for (var i = 0; i < 3; i++)
+            m_game.Control("gift?key=GAME_POINTS&code=70");
+        Assert.True(GameClient.Until(() => box.Count == 3));
+
+        // A gift that has come with the mail list before the game could fetch it is not counted again.
         m_game.Control("gift?key=GAME_POINTS&code=70");
-        Assert.True(GameClient.Until(() => updated));
-        var mails = ((SMailInfoRecv)GameClient.Succeed(m_game.Http.ReqMailList)).MailInfo!;
-        Assert.Equal(("GAME_POINTS", 70u), (mails.Single().szArticleType1, mails[0].ArticleValue1));
+        box.UpdateMailList(null);
+        Assert.True(GameClient.Until(() => box.GetMailList().Count == 4));
+        var ticks = 0;
+        GameClient.Until(() => ++ticks > 100);
+        Assert.Equal(4u, box.Count);
+        Assert.Equal(Enumerable.Repeat(("GAME_POINTS", 70u), 4), box.GetMailList().Select(mail => (mail.szArticleType1, mail.ArticleValue1)));
         m_game.Control("say?value=Fog%20ahead");
         Assert.True(GameClient.Until(() => ChannelManager.Instance.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)!.Exists(l => l.ChatMsg == "Fog ahead")));
     }

@@ -86,6 +86,11 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         Assert.Equal(0, BitConverter.ToUInt16((await fixture.Ask("POST", "decal", left.Head.Done))!, 2));
         c.Say("Anybody?");
         Assert.Equal(["Anybody?", "Anybody?"], [a.Hear().Text, b.Hear().Text]);
+
+        // Who has chosen a room is there again on his next link.
+        c.Enter(guest, 700);
+        using var battle = new HandClient(Port);
+        Assert.Equal(700, battle.EnterChannel(guest, 700));
     }
 
     [Fact]

@@ -25,6 +25,9 @@ public sealed class DayTests(ServerFixture fixture) : IClassFixture<ServerFixtur
         Report(first, uint.MaxValue);
         Report("W_WIN", uint.MaxValue);
         Pass(TimeSpan.FromDays(7));
+        // The game may ask for its mails before the new missions, and finds the pay there.
+        fixture.Ask<ANS_MAILLIST>(m_user, MailRequests.List, new REQ_MAILLIST());
+        Assert.Equal(2, Mails("MAIL_MISSION").Count);
         Report(last, Row(last).Point);
         Report(first, uint.MaxValue);
         Pass(TimeSpan.FromDays(1));

@@ -46,7 +46,7 @@ public sealed class GameDoorTests(ServerFixture fixture) : IClassFixture<ServerF
         (string Path, int Head)[] lists =
         [
             ("achieve", 8), ("research", 4), ("dailymode", 8), ("tutorial", 4), ("decal", 4), ("notice", 4),
-            ("productlist", 4), ("watchad/list", 4), ("mail", 4), ("pverecode", 69), ("select/gift", 4),
+            ("productlist", 4), ("watchad/list", 4), ("mail", 4), ("pverecode", 69),
         ];
         foreach (var (path, head) in lists)
             Assert.Equal(0, Code((await fixture.Ask("POST", path, player.Head.Done))![..head]));

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Microsoft.Data.Sqlite;
 using OVMod.Server.State;
 
@@ -19,6 +20,7 @@ public sealed class LostFileTests : IDisposable
         ["half"] = static (whole, _) => whole[..(whole.Length / 2)],
         ["garbage"] = static (whole, _) => [.. whole.Select(static (_, at) => (byte)(at * at >> 3))],
         ["foreign"] = static (_, foreign) => foreign,
+        ["another program's"] = static (whole, _) => Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(whole).Replace("name TEXT", "mail TEXT")),
     };
 
     private readonly Computer m_home = new(), m_laptop = new();
@@ -124,6 +126,20 @@ public sealed class LostFileTests : IDisposable
         Assert.Equal(4, m_home.Find(Okoro));
     }
 
+    /// <summary>A link that leads nowhere stands for a file on a bad sector, of another user or only in the cloud.</summary>
+    [Fact]
+    public void A_copy_that_cannot_be_opened_counts_as_none_and_the_captains_own_file_tells_the_reason()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        m_home.Play(Okoro);
+        File.CreateSymbolicLink(Path.Combine(Directory.CreateDirectory(Path.Combine(m_home.Folder, "copies", "2026-12-20")).FullName, "server.db"), "/nowhere/server.db");
+        Assert.Equal((1, 0), (m_home.Find(Okoro), m_home.Questions));
+        File.Delete(m_home.Database);
+        File.CreateSymbolicLink(m_home.Database, "/nowhere/server.db");
+        Assert.Equal(StateException.NotWritable, StateException.ReasonOf(Assert.ThrowsAny<Exception>(() => new CaptainFinder(m_home.Database).Compare())));
+    }
+
     /// <summary>On Windows the system does not let go of an open file.</summary>
     [Theory]
     [InlineData("deleted", 0)]
@@ -172,6 +188,26 @@ public sealed class LostFileTests : IDisposable
     }
 
     [Fact]
+    public async Task Folders_that_the_game_has_not_named_are_the_players_own()
+    {
+        string[] own = ["2026-11-01 before the war", "2026-11-01-02", "2026-13-45", "20261101", "before the war"], old = ["2026-11-01", "2026-11-01-2", "2026-11-02"];
+        m_home.Play(Okoro);
+        foreach (var name in own.Concat(old))
+            File.Copy(m_home.Database, Path.Combine(Directory.CreateDirectory(Path.Combine(m_home.Folder, "copies", name)).FullName, "server.db"));
+        m_home.Play(Okoro);
+        var left = Directory.GetDirectories(Path.Combine(m_home.Folder, "copies")).Select(Path.GetFileName).ToList();
+        Assert.Equal(own, left.Where(own.Contains).Order(StringComparer.Ordinal));
+        Assert.Equal(["2026-11-01-2", "2026-11-02"], left.Where(old.Contains).Order(StringComparer.Ordinal));
+
+        // The game first looks for its copies before it has set its own culture. In this one it is the year 1448.
+        Assert.Equal(3, await Task.Run(() =>
+        {
+            CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("ar-SA");
+            return CaptainFiles.CopiesOf(m_home.Database).Count();
+        }));
+    }
+
+    [Fact]
     public void A_killed_server_leaves_a_whole_file_and_nothing_beside_it_that_would_be_mixed_into_an_older_one()
     {
         m_home.Play(Okoro, () =>
@@ -180,6 +216,18 @@ public sealed class LostFileTests : IDisposable
             Assert.Empty(Directory.GetFiles(m_home.Folder, "server.db-*"));
         });
         Assert.Equal(0, Computer.Points(m_laptop.Database, Okoro));
+    }
+
+    /// <summary>On a full disk, half a copy would take the last room, and the server would not start any more. Here a folder is in the copy's place.</summary>
+    [Fact]
+    public void A_copy_that_fails_leaves_nothing_behind()
+    {
+        m_home.Play(Okoro);
+        var copy = CaptainFiles.CopiesOf(m_home.Database).Single();
+        File.Delete(copy);
+        Directory.CreateDirectory(copy);
+        m_home.Play(Okoro);
+        Assert.Equal(["server.db", "server.lock"], Directory.GetFiles(m_home.Folder, "*", SearchOption.AllDirectories).Select(Path.GetFileName).Order());
     }
 
     [Fact]

@@ -119,7 +119,13 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
                 State((Mailbox box) => box.Mails.RemoveAll(_ => true));
                 Ask<ANS_MAILLIST>("POST", "mail", new REQ_MAILLIST());
                 var mails = State((Mailbox box) => box.Mails);
+                // The ranking tells once of the pay, unless it has been taken.
+                var isTaken = day % 2 == 0;
+                if (isTaken)
+                    State((Mailbox box) => box.Mails.RemoveAll(_ => true));
                 var standing = Ask<ANS_PVPINFO>("POST", "pvpinfo", new REQ_PVPINFO());
+                Assert.Equal(day > 1 && !isTaken, standing.bReward != 0);
+                Assert.Equal(0, Ask<ANS_PVPINFO>("POST", "pvpinfo", new REQ_PVPINFO()).bReward);
                 Assert.Equal(day > 1, mails.Exists(mail => mail.Message == "MAIL_PVP_WEEK"));
                 if (mails.FindAll(mail => mail.Message == "MAIL_PVP_SEASON") is { Count: > 0 } paid)
                 {

@@ -12,13 +12,12 @@ internal sealed class UnseenThings(LocalPlayer player)
 
     private int Sum => player.Inventory.SumOfNew() ^ player.CharacterInventory.SumOfNew();
 
-    /// <summary>Marks what was new before the restart. On a new device these are the packages, which are easily overlooked.</summary>
+    /// <summary>Marks what was new before the restart.</summary>
     public void Restore()
     {
-        var isFirst = !Prefs.HasKey(Prefs.Type.Player, Key);
         var unseen = Prefs.GetString(Prefs.Type.Player, Key).Split(',');
         foreach (var thing in Things)
-            if (thing.IsNew = isFirst ? thing is Item { Reference.IsPackage: true } : unseen.Contains(thing.Id))
+            if (thing.IsNew = unseen.Contains(thing.Id))
                 m_ids.Add(thing.Id);
         m_saved = Sum;
     }

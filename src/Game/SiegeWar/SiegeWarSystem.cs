@@ -113,6 +113,17 @@ public sealed partial class SiegeWarSystem : Base
 
     public bool IsLocalPlayerShip(uint siegewarId, uint pointId) => GetLocalPlayerShip(siegewarId, pointId) is { Count: > 0 };
 
+    /// <summary>
+    /// Why no further ship of the player's can sail from a station; null when one can. The first ship of a war joins at any
+    /// station, further ones only beside one that is there.
+    /// </summary>
+    public string? JoinHindrance(SiegewarPoint station)
+    {
+        var most = SiegewarTable.Instance.Find(station.SiegewarId)?.ShipCount ?? 0;
+        return GetLocalPlayerShip(station.SiegewarId)?.Count >= most ? TextTable.Format("SIEGE_FLEET_FULL", most)
+            : IsLocalPlayerShip(station.SiegewarId) && !IsLocalPlayerShip(station.SiegewarId, station.Id) ? TextTable.Localization("SIEGE_JOIN_BESIDE") : null;
+    }
+
     /// <summary>Replaces a list. The old one is emptied, since other code may still hold it.</summary>
     private static void Replace<T>(Dictionary<uint, List<T>> lists, uint siegewarId, List<T>? list)
     {

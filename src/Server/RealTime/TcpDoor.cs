@@ -90,7 +90,7 @@ public sealed class TcpDoor : IDisposable
         return rooms.Count == 0 || rooms.Exists(room => room.Key == asked) ? asked : rooms.MaxBy(room => room.Value).Key;
     }
 
-    /// <summary>Remembers the room that a player has chosen, for his next link.</summary>
+    /// <summary>Remembers the room that a player has chosen. The game asks for it again on the new link of a live battle.</summary>
     internal void ChooseRoom(PlayerLink link, uint room) => m_chosenRooms[link.User] = room;
 
     internal void Remove(PlayerLink link)

@@ -19,7 +19,7 @@ public sealed class CaptainFinder(string path)
     /// <param name="isDamaged">The server could not start with the file</param>
     public void Compare(bool isDamaged = false)
     {
-        using var file = isDamaged ? null : Store.Look(path);
+        using var file = isDamaged ? null : Store.Look(path, isCopy: false);
         m_others.Clear();
         foreach (var copy in m_isAnew ? [] : CaptainFiles.CopiesOf(path))
         {
@@ -35,7 +35,7 @@ public sealed class CaptainFinder(string path)
     /// <param name="keys">All keys of this device</param>
     public List<SavedCaptain>? Find(string? user, IEnumerable<string> keys)
     {
-        using var file = Doubt == StateException.Damaged ? null : Store.Look(path);
+        using var file = Doubt == StateException.Damaged ? null : Store.Look(path, isCopy: false);
         var found = file?.FindCaptains(Doubt is null ? user : null) ?? [];
         if (Doubt is null && (m_isAnew || found.TrueForAll(captain => (user is null ? keys : [user]).Any(key => file!.AccountOf(key) == captain.Id))))
             return null;
@@ -52,22 +52,27 @@ public sealed class CaptainFinder(string path)
     public void Choose(SavedCaptain? captain, Action<Predicate<string>> signIn)
     {
         m_isAnew = captain is null;
-        if (captain is null ? Doubt is not null : captain.File != path)
-        {
-            if (captain is not null)
-                File.WriteAllBytes(path + ".new", File.ReadAllBytes(captain.File)); // on a full disk, the file is still in its place
-            File.Delete(path + "-journal"); // it belongs to the old file
-            CaptainFiles.SetAside(path);
-            if (captain is not null)
-                File.Move(path + ".new", path);
-        }
+        if (captain is null && Doubt is not null)
+            MakeWay();
+        if (captain is not null && captain.File != path)
+            WholeFile.Write(path, beside =>
+            {
+                File.WriteAllBytes(beside, File.ReadAllBytes(captain.File)); // on a full disk, the file is still in its place
+                MakeWay();
+            });
         if (captain is not null)
         {
-            using var file = Store.Look(path)!;
+            using var file = new Store(path, isServer: false);
             signIn(key => file.Lead(key, captain.Id));
         }
         for (Compare(); m_others is [var other, ..]; Compare())
             CaptainFiles.SetAside(other, path);
+    }
+
+    private void MakeWay()
+    {
+        File.Delete(path + "-journal"); // it belongs to the old file
+        CaptainFiles.SetAside(path);
     }
 
     private static List<SavedCaptain> CaptainsIn(string copy)

@@ -10,7 +10,7 @@ public sealed class StateException(string textId, Exception? cause = null) : Exc
     public const string Damaged = "SERVER_STATE_DAMAGED", Doubtful = "SERVER_STATE_DOUBTFUL", NotWritable = "SERVER_STATE_NOT_WRITABLE", InUse = "SERVER_STATE_IN_USE";
 
     // Error codes of SQLite.
-    private const int Busy = 5, Locked = 6, ReadOnly = 8, IoError = 10, Corrupt = 11, Full = 13, CannotOpen = 14, NotADatabase = 26;
+    private const int WrongTables = 1, Busy = 5, Locked = 6, ReadOnly = 8, IoError = 10, Corrupt = 11, Full = 13, CannotOpen = 14, NotADatabase = 26;
 
     /// <summary>What an <see cref="IOException"/> has as its code on a full disk: on Linux and macOS, and on Windows.</summary>
     private const int NoSpace = 28, DiskFull = unchecked((int)0x80070070);
@@ -23,7 +23,7 @@ public sealed class StateException(string textId, Exception? cause = null) : Exc
         StateException known => known.TextId,
         SqliteException { SqliteErrorCode: Busy or Locked } => InUse,
         SqliteException { SqliteErrorCode: ReadOnly or IoError or Full or CannotOpen } or UnauthorizedAccessException or IOException { HResult: NoSpace or DiskFull } => NotWritable,
-        SqliteException { SqliteErrorCode: Corrupt or NotADatabase } or JsonException => Damaged,
+        SqliteException { SqliteErrorCode: WrongTables or Corrupt or NotADatabase } or JsonException => Damaged,
         _ => null,
     };
 }

@@ -100,12 +100,11 @@ public sealed partial class Store
         m_db.Open();
     }
 
-    private void WriteTo(string path)
+    private void WriteTo(string path) => WholeFile.Write(path, beside =>
     {
-        File.Delete(path + ".new");
-        Run("VACUUM INTO $1", path + ".new");
-        using (var written = File.OpenHandle(path + ".new", access: FileAccess.ReadWrite))
-            RandomAccess.FlushToDisk(written); // a power failure must not leave half a copy in the place of a whole one
-        File.Move(path + ".new", path, overwrite: true);
-    }
+        File.Delete(beside);
+        Run("VACUUM INTO $1", beside);
+        using var written = File.OpenHandle(beside, access: FileAccess.ReadWrite);
+        RandomAccess.FlushToDisk(written); // a power failure must not leave half a copy in the place of a whole one
+    });
 }

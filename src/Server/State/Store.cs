@@ -62,6 +62,7 @@ public sealed partial class Store : IDisposable
             Run(Tables);
             if (Ask("PRAGMA quick_check(1)") is not "ok")
                 throw new StateException(StateException.Damaged);
+            Ask(LatestCaptains); // fails if another program's file has tables of the same names
         }
         catch
         {
@@ -73,14 +74,14 @@ public sealed partial class Store : IDisposable
     /// <summary>Locked during each transaction.</summary>
     public Lock Gate { get; } = new();
 
-    /// <summary>Opens a file to look into it; null if it is missing or damaged.</summary>
-    public static Store? Look(string? path)
+    /// <summary>Opens a file to look into it; null if it is missing or damaged, or a copy that cannot be opened for any other reason.</summary>
+    public static Store? Look(string? path, bool isCopy = true)
     {
         try
         {
             return File.Exists(path) ? new Store(path, isServer: false) : null;
         }
-        catch (Exception e) when (StateException.ReasonOf(e) == StateException.Damaged)
+        catch (Exception e) when (isCopy || StateException.ReasonOf(e) == StateException.Damaged)
         {
             return null;
         }

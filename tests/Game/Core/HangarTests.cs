@@ -140,15 +140,15 @@ public sealed class HangarTests : IDisposable
         foreach (var item in Player.Inventory.GetList())
             item.IsNew = false;
         foreach (var kind in (string[])["WP_GATEHOUSE_1", "TQ_COMET", "TQ_AEGIS", "TQ_WHIRL"])
-            Player.Inventory.Add(new Item(kind, kind) { Owner = Player, Count = 1, IsNew = kind == "WP_GATEHOUSE_1" }); // a defender's weapon
+            Player.Inventory.Add(new Item(kind, kind) { Owner = Player, Count = 1, IsNew = kind is "WP_GATEHOUSE_1" or "TQ_COMET" }); // a defender's weapon
         Open(hangar, unit);
         var list = Loop.FindFirst<CharacterInfoDialog>()!.Node.GetBelow<EquipmentListPanel>(inactiveToo: true)!;
 
-        m_game.Play("click Tabs/EQUIPMENT", "run 0.5", "gone Kinds/WEAPON/New 0", "click ShowAll/Switch", "wait Kinds/WEAPON/New", "click ShowAll/Switch", "gone Kinds/WEAPON/New");
-        m_game.Play("click Tabs/FITTING", "click Carries/Ultimate", "run 0.5");
-        Assert.Equal(["TQ_COMET"], list.GetNonSelectedList().Select(item => item.RefId));
-        m_game.Play("click Tabs/FITTING", "click Tabs/EQUIPMENT", "run 0.5");
-        Assert.Contains(list.GetNonSelectedList(), item => item.RefId == "TQ_WHIRL");
+        // An empty place leads to all that fits in its tab. What was listed is not new any more, what was not listed still is.
+        m_game.Play("click Carries/Ultimate", "run 0.5");
+        Assert.Equal(["TQ_COMET", "TQ_WHIRL"], list.GetNonSelectedList().Select(item => item.Id).Where(id => id.StartsWith("TQ_", StringComparison.Ordinal)).Order());
+        m_game.Play("wait Kinds/TECHNIQUE/New", "click Kinds/WEAPON", "gone Kinds/TECHNIQUE/New", "gone Kinds/WEAPON/New 0", "click Kinds/CORE", "click Kinds/WEAPON",
+            "click ShowAll/Switch", "wait Kinds/WEAPON/New", "click ShowAll/Switch", "gone Kinds/WEAPON/New");
     }
 
     private static Character Unit(string kind) => Player.CharacterInventory.GetList().First(unit => unit.RefId == kind && unit.IsAssignedTeam);

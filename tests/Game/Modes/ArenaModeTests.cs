@@ -80,6 +80,10 @@ public sealed class ArenaModeTests : IDisposable
         m_game.Play("click Ledger/Again", "reach DECK_PVP_TEAMPLAY_DIALOG COMMON_GUIDE_DIALOG", "wait Foe/Captain", "run 1", "click Fight", "wait Tactics/Title 60", "run 1");
         m_game.Play("key Escape", "click Leave", "reach PVP_TEAMPLAY_RANKING COMMON_GUIDE_DIALOG");
         m_game.Play("expect Standing/Lost/Value \"2\"");
+
+        // Who has fought finds pay in his mail a week later, and the ranking says so.
+        m_game.Play("click TopNavigationBar/Back", "gone PVP_TEAMPLAY_RANKING", "later 604800", "run 1", "click Cards/Team", "expect Notice \"in your mail\"", "run 1");
+        Assert.Equal(MailSystem.Instance!.GetMailList().Count, (int)MailSystem.Instance.Count);
     }
 
     [Fact]

@@ -48,6 +48,9 @@ public class LocalPlayerTests
         Assert.Equal((6u, 5u, 500u, 110u, 5u), (m_player.Level, m_player.BefLevel, m_player.GamePoints, m_player.CashPoints, m_player.TechPoints));
         Assert.Equal((9u, true), (m_player.Inventory.Find("5")!.Count, m_player.Inventory.Find("6")!.IsNew));
         Assert.Null(m_player.Inventory.Find("8"));
+        Assert.True(m_player.HasNewItemInstance("CORE", null, null));
+        m_player.ClearNewItemFlag("CORE", null, null);
+        Assert.False(m_player.HasNewItemInstance("CORE", null, null));
         Assert.Equal(["11", "13", "14"], m_player.CharacterInventory.GetList().Select(unit => unit.Id));
         Assert.Equal(3u, m_player.CharacterInventory.Find("11")!.Level);
         Bus.Clear();

@@ -66,6 +66,9 @@ public partial class Actor
         m_materialEffect.OrNull()?.OnInvincible(duration);
     }
 
+    /// <summary>Makes the unit invincible for at least so many seconds more. Nobody sees it.</summary>
+    public void Shelter(float seconds) => (m_invincible, m_invincibleDuration) = (true, Math.Max(seconds, m_invincibleDuration));
+
     /// <summary>Makes the unit invincible while it destroys itself.</summary>
     public void SelfDestruct() => m_invincible = true;
 

@@ -39,8 +39,8 @@ public sealed class Aim(Character unit)
     /// <summary>
     /// Whether the held attack key hurts an enemy from where the unit stands. Without a gun it also steps ahead with each blow.
     /// </summary>
-    public bool CanStrike(Actor? enemy) => Reaches(enemy)
-        || !Shoots && enemy.Alive() && unit.CalculateDistanceToTarget(enemy) < ActionDash.MIN_DISTANCE && !IsCovered(enemy);
+    public bool CanStrike(Actor? enemy) =>
+        Reaches(enemy) || !Shoots && enemy.Alive() && unit.CalculateDistanceToTarget(enemy) < ActionDash.MIN_DISTANCE;
 
     /// <summary>Whether the next shot, blow or rush hits an enemy.</summary>
     private bool Reaches(Actor? enemy) => enemy.Alive() && unit.ActionTable is { } table

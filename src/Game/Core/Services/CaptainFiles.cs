@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
 namespace OVMod;
 
 /// <summary>
@@ -10,8 +13,8 @@ public static class CaptainFiles
 
     /// <summary>The copies of a file, the latest first.</summary>
     public static IEnumerable<string> CopiesOf(string path) => Directory.Exists(CopiesBeside(path))
-        ? Directory.GetDirectories(CopiesBeside(path), "*", new EnumerationOptions { IgnoreInaccessible = true }).OrderDescending(StringComparer.Ordinal)
-            .Select(day => Path.Combine(day, Path.GetFileName(path))).Where(File.Exists)
+        ? Directory.GetDirectories(CopiesBeside(path), "*", new EnumerationOptions { IgnoreInaccessible = true }).Where(IsOfGame)
+            .OrderDescending(StringComparer.Ordinal).Select(day => Path.Combine(day, Path.GetFileName(path))).Where(File.Exists)
         : [];
 
     /// <summary>Where to copy a file to. What lies there already makes way only if it is needless.</summary>
@@ -53,6 +56,11 @@ public static class CaptainFiles
         if (Path.Exists(file))
             Directory.Move(file, target); // moves files, too
     }
+
+    /// <summary>Whether a folder in "copies" has a name that the game gives. Any other is the player's own.</summary>
+    private static bool IsOfGame(string folder) => Path.GetFileName(folder) is { Length: >= 10 } name
+        && DateOnly.TryParseExact(name[..10], "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out _)
+        && Regex.IsMatch(name[10..], "^(-([2-9]|[1-9][0-9]+))?$");
 
     private static string CopiesBeside(string path) => Path.Combine(Path.GetDirectoryName(Path.GetFullPath(path))!, "copies");
 }

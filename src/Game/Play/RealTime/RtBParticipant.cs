@@ -107,6 +107,9 @@ public sealed class RtBParticipant : UnitParticipant
             unit.OnDeath();
     }
 
+    /// <summary>Does nothing: the victory or defeat action itself brings the player's unit back.</summary>
+    public override void StandForResult() { }
+
     public override void PlayVictoryAction(Camera? mainCamera) => ClearField()?.PlayVictoryAction(mainCamera, true);
 
     public override void PlayDefeatAction(Camera? mainCamera) => ClearField()?.PlayDefeatAction(mainCamera, true);

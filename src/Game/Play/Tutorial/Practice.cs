@@ -8,7 +8,8 @@ namespace OVMod.ScriptActions;
 
 /// <summary>
 /// Keeps a lesson's pointer on the screen until the player has done, with effect, what it teaches. Until then a new wave of
-/// enemies follows each one that is dead, techniques are soon ready again, and no unit falls.
+/// enemies follows each one that is dead, techniques are soon ready again, and no unit falls. No blow keeps the unit from the
+/// technique that it is to use.
 /// </summary>
 public sealed class Practice : ScriptAction
 {
@@ -31,6 +32,9 @@ public sealed class Practice : ScriptAction
 
     /// <summary>Seconds without a hit until the player is told to finish the enemies that are left, and how long that is shown.</summary>
     private const float Patience = 4, NoticeSeconds = 4;
+
+    /// <summary>Longer than a tick.</summary>
+    private const float ShelterSeconds = 0.2f;
 
     public Deed m_deed;
 
@@ -69,6 +73,8 @@ public sealed class Practice : ScriptAction
         if (DialogManager.Instance?.GetDialog(IndicatorGuide.DialogName) is GuideIndicator { IsClosing: false } pointer)
         {
             pointer.EndsByPress = false;
+            if (m_deed is Deed.Technique or Deed.Ultimate)
+                Unit?.Shelter(ShelterSeconds);
             m_isLearned |= m_deed == Deed.Special ? Unit is { IsInvokedCharacteristic: true } : m_deed == Deed.Switch && Unit is { } unit && unit != m_firstUnit;
             if (m_isLearned)
                 pointer.OnConfirm();

@@ -152,7 +152,8 @@ public sealed partial class RvRPlanarFigure
         Bus.Listen(Message.UPDATE_CHARACTER_LIST, ApplyExploreList);
         if (!m_initialized)
             return;
-        MoveBattleShipToSpecifyPoint(War.LocalInfo, false);
+        // The camera's rig is enabled after the board, so it is not the current one yet.
+        Node.GetBelow<SpaceMapController>(true)?.SetCameraPosition(MoveBattleShipToSpecifyPoint(War.LocalInfo, false));
         ApplyExploreList();
         UpdateAreas();
     }
@@ -188,6 +189,6 @@ public sealed partial class RvRPlanarFigure
     private void OnTeleported(BattlePoint point)
     {
         PlayerManager.LocalPlayer?.UpdateRvRStationedPoint(point);
-        SpaceMapController.Current?.SetCameraPosition(SetBattleShipPoint(point.Id));
+        SetBattleShipPoint(point.Id);
     }
 }

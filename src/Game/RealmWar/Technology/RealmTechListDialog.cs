@@ -20,12 +20,8 @@ public class RealmTechListDialog : Dialog
 
     public void OnSelectedElement(object? card)
     {
-        if ((card as Node)?.GetAbove<TechInfo>()?.Technology is not { } technology)
-            return;
-        if (technology.NextReference is not null)
+        if ((card as Node)?.GetAbove<TechInfo>()?.Technology is { NextReference: not null } technology)
             DialogManager.Open<RealmTechInfoDialog>("REALM_TECH_INFO_DIALOG")?.SetTechnology(technology);
-        else
-            DialogManager.Notice("RVR_TECH_IS_MAX_LEVEL", null, technology.CurReference?.Name);
     }
 
     protected override void OnStart()

@@ -192,7 +192,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
     {
         var here = (IsLocalPlanet ? null : War.GetLocalPlayerShip(m_siegewar.Id, m_siegewarPoint.Id)) ?? [];
         m_localShipListPanel.OrNull()?.UpdateList(here, OnSelectShip);
-        OnSelectShip(here.Find(ship => ship == m_selectShip) ?? here.Find(ship => ship == War.SelectShip) ?? here.FirstOrDefault());
+        OnSelectShip(here.Find(ship => ship == m_selectShip) ?? here.FirstOrDefault());
     }
 
     private void UpdateLocalShipUnit(OwnedShip? ship) => m_localShipCharListPanel.OrNull()?.UpdateList(Crew(ship));

@@ -14,9 +14,6 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
 
     protected override bool OffersVoyage => War.IsLocalPlayerShip(m_siegewar.Id);
 
-    /// <summary>The first ship of a war joins at any station, further ones only beside one that is there.</summary>
-    private bool CanJoin => !War.IsLocalPlayerShip(m_siegewar.Id) || War.IsLocalPlayerShip(m_siegewar.Id, m_siegewarPoint.Id);
-
     public bool IsDeploy(OwnedShip ship) => ship.SiegeWarCutPoint == m_siegewarPoint.Id;
 
     public void OnUnitDeploy(OwnedShip ship)
@@ -42,8 +39,8 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
             return;
         }
         DialogManager.Open<ShipGalleryDialog>("SHIP_GALLERY_DIALOG")?.OnSiegeWarMode(m_siegewarPoint);
-        if (!CanJoin)
-            DialogManager.Notice("SIEGE_JOIN_BESIDE");
+        if (War.JoinHindrance(m_siegewarPoint) is { } hindrance)
+            DialogManager.NoticeIndirect(hindrance);
     }
 
     /// <summary>Without a ship in this war, the player also leaves its board, where there is nothing to do.</summary>
@@ -73,8 +70,10 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
         while (slots.Count < m_siegewar.ShipCount)
             slots.Add(null);
         m_shipList.OrNull()?.UpdateList(slots, OnSelectSlot, OnUnitDeploy, IsDeploy);
+        // A full fleet has no place left that could be hindered.
+        var hindrance = slots.Contains(null) ? War.JoinHindrance(m_siegewarPoint) : null;
         foreach (var place in m_shipList.OrNull()?.Node.GetAllBelow<SiegeWarShipInfo>(true) ?? [])
-            place.OfferPlace(CanJoin);
-        m_noteLabel.Print(TextTable.Localization(CanJoin ? "SIEGE_STATION_NOTE" : "SIEGE_JOIN_BESIDE"));
+            place.OfferPlace(hindrance is null);
+        m_noteLabel.Print(hindrance ?? TextTable.Localization("SIEGE_STATION_NOTE"));
     }
 }

@@ -28,12 +28,10 @@ public sealed class SiegeWarUnitLoadDialog : Dialog
     public void OnSelectCharacter(Character unit)
     {
         m_charListPanel.OrNull()?.ForgetSelected();
-        if (m_ship is null || unit.isShip)
+        if (m_ship is null || unit.isShip || SlotNum < 0)
             return;
         if (unit.IsExploring)
             DialogManager.Notice("SIEGE_UNIT_AWAY");
-        else if (SlotNum < 0)
-            DialogManager.Notice("SIEGE_SHIP_FULL");
         else
             Board(m_ship.RefId, unit, (uint)SlotNum, m_boardClip);
     }

@@ -52,10 +52,7 @@ public sealed class BattleShipShowDialog : ShipPage
         if (m_siegewarPoint is { } station && Instance is { } ship && SiegeWarSystem.Instance is { } war)
         {
             canReturn = ship is { IsSiegeWar: true, IsSiegeWarMove: false } && ship.SiegeWarCutPoint == station.Id;
-            var most = SiegewarTable.Instance.Find(station.SiegewarId)?.ShipCount ?? 0;
-            hindrance = ship.IsSiegeWar ? null
-                : war.GetLocalPlayerShip(station.SiegewarId)?.Count >= most ? TextTable.Format("SIEGE_FLEET_FULL", most)
-                : war.IsLocalPlayerShip(station.SiegewarId) && !war.IsLocalPlayerShip(station.SiegewarId, station.Id) ? TextTable.Localization("SIEGE_JOIN_BESIDE") : null;
+            hindrance = ship.IsSiegeWar ? null : war.JoinHindrance(station);
             canLeave = !ship.IsSiegeWar && hindrance is null;
         }
         m_stayNote.PrintOrHide(hindrance);

@@ -1,5 +1,7 @@
 using OVMod.Data;
 using OVMod.Engine.Templates;
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
 
 namespace OVMod.UI.Ship;
 
@@ -8,7 +10,10 @@ public sealed class ShipGalleryDialog : ShipPage
 {
     private NodeTemplate? m_siegeWarNavigationPrefab;
     private InstanceInfo? m_flagshipInfo;
-    private Node? m_homeGroup, m_siegeWarGroup, m_dockButton;
+    private Node? m_homeGroup, m_dockButton;
+
+    /// <summary>Says at a station whether a further ship can sail from it.</summary>
+    private Label? m_siegeWarNote;
     private SiegewarPoint? m_siegewarPoint;
 
     public void OnSiegeWarMode(SiegewarPoint siegewarPoint)
@@ -44,7 +49,8 @@ public sealed class ShipGalleryDialog : ShipPage
         m_flagshipInfo?.SetInstance(player?.RvRShip);
         Stage.Show(player?.RvRShip?.Reference);
         m_homeGroup.Reveal(m_siegewarPoint is null);
-        m_siegeWarGroup.Reveal(m_siegewarPoint is not null);
+        m_siegeWarNote.PrintOrHide(m_siegewarPoint is not { } station ? null
+            : TextTable.Localization(SiegeWarSystem.Instance?.JoinHindrance(station) is null ? "DOCK_CHOOSE_FOR_SIEGE" : "DOCK_NONE_FOR_SIEGE"));
         m_dockButton.Reveal(player is { IsBuildingShip: true });
     }
 }

@@ -17,6 +17,9 @@ public sealed class ArenaState
         public bool IsFighting;
         public int Week;
         public uint FightsInWeek, HighestLeague;
+
+        /// <summary>The id of a mail with pay of which the ranking has not told yet.</summary>
+        public string NewPay = "";
     }
 
     public Arena TeamPlay = new(), TagMatch = new();

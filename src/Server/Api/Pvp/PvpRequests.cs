@@ -11,13 +11,16 @@ public static class PvpRequests
     private const int RankedAtMost = 100;
     private const int WeeksInSeason = 4;
 
-    /// <summary>Sends the player's rank. The first request of a new week also pays the last week's rewards, by mail.</summary>
+    /// <summary>Sends the player's rank, and tells once of new pay that waits in his mail.</summary>
     [Request<ANS_PVPINFO>(EHttpVer.POST, HttpNetworkManager.Cmd_PvpInfo)]
     public static byte[] Info(Call call)
     {
         var type = Type(call.Read<REQ_PVPINFO>().PvpType);
-        var isPaid = PayWeek(call, type);
+        PayWeek(call, type);
         Forfeit(call, type);
+        var arena = call.My<ArenaState>().Of(type);
+        var isPaid = call.My<Mailbox>().Mails.Exists(mail => mail.MailId == arena.NewPay);
+        arena.NewPay = "";
         return Answer.Of(Look(call, type, call.User).Record with { bReward = isPaid ? (byte)1 : (byte)0 });
     }
 
@@ -238,12 +241,12 @@ public static class PvpRequests
     /// Pays the rewards of the last week by mail, if the player fought in it. In a new season it also pays those of the last
     /// season, and halves the player's score.
     /// </summary>
-    public static bool PayWeek(Call call, EPVP_TYPE type)
+    public static void PayWeek(Call call, EPVP_TYPE type)
     {
         var arena = call.My<ArenaState>().Of(type);
         var week = (int)((call.Now - DateTime.UnixEpoch).TotalDays + 3) / 7;
         if (week <= arena.Week)
-            return false;
+            return;
         var (record, bracket) = Look(call, type, call.User);
         var mails = call.My<Mailbox>().Mails;
         var before = mails.Count;
@@ -260,7 +263,8 @@ public static class PvpRequests
         }
 
         (arena.Week, arena.FightsInWeek) = (week, 0);
-        return mails.Count > before;
+        if (mails.Count > before)
+            arena.NewPay = mails[^1].MailId;
 
         void Send(string text, IReadOnlyList<MatchInfo.Reward>? rewards) =>
             mails.AddRange((rewards ?? []).Select(reward => Mailbox.Write(call, text, reward.Type, reward.Value)));

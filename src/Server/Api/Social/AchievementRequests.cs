@@ -105,7 +105,8 @@ public static class AchievementRequests
             state.All.FindAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY));
     }
 
-    private static AchievementState Current(Call call)
+    /// <summary>The sender's missions, brought up to the present day and week.</summary>
+    public static AchievementState Current(Call call)
     {
         var state = call.My<AchievementState>();
         state.Renew(call, row => CanBeDone(call, row));

@@ -8,27 +8,32 @@ namespace OVMod.Server.Api.Social;
 public static class MailRequests
 {
     /// <summary>
-    /// Sends the mails. Both wars pay by mail, so they are first played up to the present. That is done in nobody's name: the
-    /// game need not be notified of mails that it gets with this answer.
+    /// Sends the mails. Both wars and the missions pay by mail, so they are first brought up to the present. The wars are played
+    /// in nobody's name: the game need not be notified of mails that it gets with this answer.
     /// </summary>
     [Request<ANS_MAILLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Mail)]
     public static byte[] List(Call call)
     {
+        // The wars come first: they save their mails themselves, and a mailbox that this call had read before would lose them.
         Call.Run(call.Server, 0, wars =>
         {
             _ = new War(wars);
             Siege.Open(wars);
         });
+        AchievementRequests.Current(call);
         var box = Mailbox.Current(call);
         return Answer.Of(default(ANS_MAILLIST), box.Mails);
     }
 
-    /// <summary>Gives the content of mails to the player and deletes them. Mails for which there is no room stay.</summary>
+    /// <summary>
+    /// Gives the content of mails to the player and deletes them. Mails for which there is no room stay, and so do gifts, for
+    /// which the game still asks.
+    /// </summary>
     [Request<ANS_MAILDELETE>(EHttpVer.DELETE, HttpNetworkManager.Cmd_Mail)]
     public static byte[] Take(Call call)
     {
         var wanted = call.ReadList<MAILID_INFO>(call.Read<REQ_MAILDELETE>().MailDeleteInfoNum);
-        var box = Mailbox.Current(call);
+        var box = call.My<Mailbox>();
         var delivery = new Delivery(call);
         var taken = new List<MAILID_INFO>();
         Refusal.Unless(wanted.Exists(id => box.Mails.Exists(mail => mail.MailId == id.MailId)), DEF.DB_NODATA);
@@ -59,14 +64,17 @@ public static class MailRequests
         }.Where(a => !string.IsNullOrEmpty(a.Item1) && Delivery.Knows(a.Item1)),
     ];
 
-    /// <summary>Moves the waiting gifts to the mails.</summary>
+    /// <summary>
+    /// Moves one waiting gift to the mails. The game asks once for each and then counts one mail more, so it is refused when the
+    /// mail list has already brought them all.
+    /// </summary>
     [Request<ANS_SELECTGIFT>(EHttpVer.POST, HttpNetworkManager.Cmd_Gift)]
     public static byte[] TakeGifts(Call call)
     {
         var box = call.My<Mailbox>();
-        var count = box.Gifts.Count;
-        box.Mails.AddRange(box.Gifts);
-        box.Gifts.Clear();
-        return Answer.Of(new ANS_SELECTGIFT { GiftNum = (ushort)count });
+        Refusal.Unless(box.Gifts.Count > 0, DEF.DB_NODATA);
+        box.Mails.Add(box.Gifts[0]);
+        box.Gifts.RemoveAt(0);
+        return Answer.Of(new ANS_SELECTGIFT { GiftNum = 1 });
     }
 }

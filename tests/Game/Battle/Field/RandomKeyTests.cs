@@ -137,7 +137,8 @@ public sealed class RandomKeyTests : StageTest
         if (isPaused || !scene.IsPlaying || scene.Participant!.GetActivatedCharacterEntity() is not { } unit)
             return null;
         var isIdle = scene.IsPhasePlaying && unit is { IsAIMode: false, IsControlable: true, IsInvokedCharacteristic: false, ActionTable.IsProgress: false, Target: not null };
-        m_idle = isIdle && m_held.ContainsKey(Key.Space) ? m_idle + Tick : 0;
+        var isOnItsWay = unit.Weapon is not { Shoots: true } && s_keys[..4].Any(m_held.ContainsKey); // a blade walks on until it reaches somebody
+        m_idle = isIdle && !isOnItsWay && m_held.ContainsKey(Key.Space) ? m_idle + Tick : 0;
         if (m_idle > 1.5f)
             return "the unit does not attack while Space is held";
         m_guarded = unit is { IsInvokedCharacteristic: true, IsCanceableCharacteristic: true } && !m_held.ContainsKey(Key.Shift) ? m_guarded + Tick : 0;

@@ -62,26 +62,30 @@ public sealed class AimTests : IDisposable
         }
     }
 
-    /// <summary>Between two rushes it must not strike the air.</summary>
+    /// <summary>Between two rushes, and with a combo that it has begun before, it must not strike the air.</summary>
     [Theory]
-    [InlineData(Swordsman)]
-    [InlineData("unit-terrapinG1")]
-    public void A_blade_with_the_attack_key_held_gets_to_its_target_as_fast_as_without(string machine)
+    [InlineData(Swordsman, false)]
+    [InlineData(Swordsman, true)]
+    [InlineData("unit-terrapinG1", false)]
+    [InlineData("unit-terrapinG1", true)]
+    public void A_blade_with_the_attack_key_held_gets_to_its_target_as_fast_as_without(string machine, bool isInCombo)
     {
         var (unit, target, _) = Meet(machine, 4, -19);
+        var rush = unit.ActionTable!.ActionList.OfType<ActionDash>().Single();
         Assert.InRange(SecondsOfTheWay(true), 0, SecondsOfTheWay(false) + 0.1f);
 
         double SecondsOfTheWay(bool isHeld)
         {
-            Hold(unit, 4, until: () => unit.ActionTable!.CurAction is ActionDash { IsExecuteSequence: true });
-            Assert.True(Battlefield.Run(3, () => { unit.ActiveWeapon(false); return !unit.ActionTable!.IsProgress; }));
+            Assert.True(Hold(unit, 9, until: () => isInCombo
+                ? unit.ActionTable.CurAction is { HasNextAction: true } && rush.IsAvailable()
+                : unit.ActionTable.CurAction == rush && rush.IsExecuteSequence));
             unit.SetPosition(target.GetPosition() - new Vector3(0, 0, 8));
             var start = GameTime.Now;
             Assert.True(Battlefield.Run(20, () =>
             {
                 unit.Aim.Attack(isHeld, true);
                 unit.Move(Vector3.UnitZ);
-                return unit.CalculateDistanceToTarget(target) <= unit.ActionTable!.MaxRange;
+                return unit.CalculateDistanceToTarget(target) <= unit.ActionTable.MaxRange;
             }));
             return GameTime.Now - start;
         }

@@ -76,6 +76,15 @@ public sealed class LobbyRoadTests : IDisposable
     }
 
     [Fact]
+    public void Trying_out_a_unit_leaves_the_autopilot_as_it_was()
+    {
+        Prefs.SetInt(Prefs.Type.Player, "AUTO_MODE", 1);
+        m_game.Play("click Team/Member2", "wait CHARACTER_INFO_DIALOG", "run 1", "click TryOut", "wait Leave 60", "run 1");
+
+        Assert.Equal(1, Prefs.GetInt(Prefs.Type.Player, "AUTO_MODE"));
+    }
+
+    [Fact]
     public void A_completed_mission_is_pointed_out_at_each_visit()
     {
         const string Word = "COMMON_GUIDE_DIALOG";

@@ -2,8 +2,7 @@ using OVMod.Entity;
 
 namespace OVMod.Field;
 
-// What the player has to do now. Automatic control, the arrow, the texts, the lights, the camera and the way in which a steered
-// unit slides along walls all follow this one answer.
+// What the player has to do now. Automatic control, the arrow, the texts, the lights and the camera all follow this one answer.
 public partial class Phase
 {
     /// <summary>Within this distance from a thing to guard nothing leads a player back to it.</summary>

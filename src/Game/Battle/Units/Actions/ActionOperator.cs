@@ -141,7 +141,7 @@ public sealed class ActionOperator : Component
         get
         {
             foreach (var action in m_independentActionList)
-                if (action is ActionDash && !action.IsDestroyed && (action == CurAction || action.IsAvailable()))
+                if (action is ActionDash && !action.IsDestroyed && (IsProgress ? action == CurAction : action.IsAvailable()))
                     return true;
             return false;
         }

@@ -33,9 +33,14 @@ public abstract partial class UnitPlayHud
 
     protected virtual void ControlTypeError() => DialogManager.Notification("UNUSABLE_AUTO_CONTROL", 1.5f);
 
-    /// <summary>Applies the stored control type, or manual control where the other is not allowed.</summary>
+    /// <summary>
+    /// Applies the stored control type, or manual control where the other is not allowed. A HUD whose template has no switch
+    /// leaves both the control and the stored choice as they are.
+    /// </summary>
     protected void BeginControl(bool isAllowed, bool isAutoAtFirst)
     {
+        if (m_controlModeCover is null)
+            return;
         m_enableAutoControl = isAllowed;
         SetControlMode(isAllowed && Prefs.GetInt(Prefs.Type.Player, "AUTO_MODE", isAutoAtFirst ? 1 : 0) > 0 ? ControlType.AI : ControlType.MANUAL);
     }

@@ -72,7 +72,12 @@ public abstract class PvPRankDialog : RankDialog
         m_pvpInfo = info;
         ShowRecord(info);
         if (answer.Rewarded != 0)
+        {
             DialogManager.Notice("YOU_HAVE_BEEN_SEASON_REWARDED");
+            // The answer has counted one mail more, though the pay may be listed already.
+            MailSystem.ResetSystem();
+            MailSystem.Instance?.UpdateMailList(null);
+        }
         RequestRankingList();
     }
 

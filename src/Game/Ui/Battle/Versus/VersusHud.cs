@@ -52,9 +52,7 @@ public class VersusHud : UnitPlayHud
     protected override void OnStartLevel()
     {
         base.OnStartLevel();
-        // If the template has no switch for it, the player cannot take control.
-        if (m_controlModeCover is not null)
-            BeginControl(isAllowed: true, isAutoAtFirst: true);
+        BeginControl(isAllowed: true, isAutoAtFirst: true);
     }
 
     public override void OnStartPhase(Phase phase)

@@ -95,12 +95,13 @@ public class ItemListPanel : ListPanel<Instance.Item>
 
     public void ListUp() => SetFilter(m_forceFilter);
 
-    /// <summary>Changes the tab, and lists all parts. The new marks of the previous tab are cleared.</summary>
+    /// <summary>Changes the tab, and lists all parts. The new marks of what was listed are cleared.</summary>
     public void SetFilter(string? filter)
     {
         filter = string.IsNullOrEmpty(filter) ? m_defFilter : filter;
-        if (filter != m_filter && IsInitialized && Array.Exists(m_filterInfo, tab => tab.m_name == m_filter))
-            PlayerManager.LocalPlayer?.ClearNewItemFlag(m_filter, null, null);
+        if (filter != m_filter && Array.Exists(m_filterInfo, tab => tab.m_name == m_filter))
+            foreach (var status in All)
+                PlayerManager.LocalPlayer?.ClearNewItemFlag(status.m_data);
         (m_filter, m_filterPart) = (filter, "");
         m_withoutEquipped = Array.Find(m_filterInfo, tab => tab.m_name == filter)?.m_withoutEquipped ?? true;
         foreach (var tab in m_filterInfo)

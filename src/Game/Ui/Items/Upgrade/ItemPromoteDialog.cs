@@ -43,6 +43,6 @@ public sealed class ItemPromoteDialog : PromoteDialog<Instance.Item, Promotion>
     {
         base.OnReproduceCompleted(response);
         if (m_sourceAsset is { Reference: { } row })
-            DialogManager.MessageIndirect(TextTable.Format("ITEM_PROMOTE_RESULT", row.Name, row.Grade - 1, row.Grade), () => Prompt.ReportProgress());
+            Prompt.Tell("ITEM_PROMOTE_RESULT", row.Name, row.Grade - 1, row.Grade);
     }
 }

@@ -5,13 +5,10 @@ public class LocalTeamInfoPanel : TeamInfoPanel
 {
     public void UpdateTeamInfo() => SetPlayer(PlayerManager.LocalPlayer, PlayerManager.LocalPlayer?.ActiveTeam, 0);
 
-    /// <summary>Opens the unit in a place of the team, or for an empty place the hangar, where it can be filled.</summary>
     public void OpenCharacterInfo(int slot)
     {
         if (Team?.GetMember(slot) is { } unit)
             CharacterInfoDialog.Show(unit, PlayerManager.LocalPlayer);
-        else
-            HangarDialog.Show();
     }
 
     public void OnCharacter1() => OpenCharacterInfo(0);

@@ -93,7 +93,6 @@ public partial class CharacterInfoDialog : Dialog
     public void SetMainFilter(string name)
     {
         UpdateTemporarySkin(Instance?.Skin);
-        m_equipmentListPanel.OrNull()?.PartFilter = null;
         foreach (var page in m_mainFilterInfo)
         {
             var isWanted = string.Equals(page.m_name, name, StringComparison.OrdinalIgnoreCase);
@@ -103,7 +102,7 @@ public partial class CharacterInfoDialog : Dialog
         }
     }
 
-    /// <summary>A click on an item slot opens its item, or for an empty slot the list of items that fit there.</summary>
+    /// <summary>A click on an item slot opens its item, or for an empty slot the list of its kind.</summary>
     public void OnPlace(string place)
     {
         if (Instance?.GetEquippedItem(place) is not { } item)
@@ -118,9 +117,8 @@ public partial class CharacterInfoDialog : Dialog
             OpenGearManager(place);
         else
         {
-            SetMainFilter(EquipmentPage);
             m_equipmentListPanel.OrNull()?.SetFilter(place is "SKILL0" or "SKILL1" or "ULTIMATE" ? "TECHNIQUE" : place);
-            m_equipmentListPanel.OrNull()?.PartFilter = place is "SKILL0" or "SKILL1" ? "TECHNIQUE" : place;
+            SetMainFilter(EquipmentPage);
         }
     }
 
