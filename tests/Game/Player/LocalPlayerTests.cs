@@ -81,6 +81,7 @@ public class LocalPlayerTests
         Assert.True(PlayRecordManager.IsPlayable(second));
         Assert.Equal(("100103", "100101"), (PlayRecordManager.ArrivalRecordId, PlayRecordManager.LastRecordId));
         Assert.Equal(1u, PlayRecordManager.CalculateGradeCount("EP1", 0));
+        PlayRecordManager.Reset(); // the stages of other tests have the same ids
     }
 
     [Fact]
