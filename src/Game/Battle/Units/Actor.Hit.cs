@@ -231,6 +231,8 @@ public partial class Actor
             checker.OnDestroyedTarget(this);
         }
         OnDeathCallback?.Invoke(this);
+        m_stiffenTime = 0; // the end of a freeze would bring back the speed of a stun
+        ApplyActionSpeed(1);
         var duration = 0f;
         if (m_animationController.Alive() && Node.IsActive && (duration = m_animationController.Invalidate()) > 0)
             m_materialEffect.OrNull()?.OnHit(duration);
