@@ -142,7 +142,7 @@ public partial class Character
         m_characteristicCooltime = m_characteristicCooltimeBase;
         if (m_animationController.OrNull() is ActorAnimation animation)
             animation.SetMovingType(MovingType.Normal);
-        SetForceInvincible(false);
+        SetForceInvincible(ActionTable is { IsExclusiveAction: true }); // a technique that began meanwhile protects on
         if (IsAbsorbing)
             return;
         Stop();
