@@ -69,7 +69,7 @@ public partial class Actor
         if (row.FxPrefab.Length > 0)
             ShowText(row.FxPrefab, StateWordPosition,
                 row.Category == Data.Buff.BuffCategory.BUFF ? s_buffColor : s_debuffColor);
-        if (!IsInvincible && row.AbnormalType != Abnormal.NONE)
+        if (row.AbnormalType != Abnormal.NONE)
             OnAbnormalStart(row.AbnormalType, row.AbnormalIntensity, buff.Remained);
     }
 

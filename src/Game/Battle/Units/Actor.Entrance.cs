@@ -72,6 +72,7 @@ public partial class Actor
 
     public void PlayVictoryAction(Camera? mainCamera, bool useCameraAction)
     {
+        RemoveAllDebuff();
         ShowWeapon(true);
         m_animationController.OrNull()?.Victory(mainCamera, useCameraAction);
     }

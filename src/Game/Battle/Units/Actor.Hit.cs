@@ -115,7 +115,11 @@ public partial class Actor
             return false;
         }
         if (!isDodge && HasAuthority && hitInfo?.Buff is { } buff && (!IsInvincible || !buff.IsDebuff))
+        {
+            if (buff.AbnormalType >= Data.Buff.Abnormal.PUSH && !m_isHeavyType)
+                FaceShover(assailant);
             StatController!.AddBuff(buff, false);
+        }
         TurnToAssailant(assailant);
         if (!isDodge && !IsInvincible)
             Flinch(hitInfo?.Buff);
@@ -148,6 +152,17 @@ public partial class Actor
         for (var i = 0; i < m_hitCallback.Count; i++)
             m_hitCallback[i](this, damage);
         return damage;
+    }
+
+    /// <summary>
+    /// Turns the unit at once, because a push moves it backwards and a pull ahead. In a live battle the other screens do not
+    /// know the assailant, so all of them push the unit the way it looks.
+    /// </summary>
+    private void FaceShover(Actor assailant)
+    {
+        var way = (assailant.Node.WorldPosition - Node.WorldPosition) with { Y = 0 };
+        if (!IsNetContoroll && way.LengthSquared() > 1e-8f)
+            MovementMotor?.SetRotation(Angles.Looking(way, Vector3.UnitY));
     }
 
     private void TurnToAssailant(Actor assailant)
@@ -216,6 +231,8 @@ public partial class Actor
             checker.OnDestroyedTarget(this);
         }
         OnDeathCallback?.Invoke(this);
+        m_stiffenTime = 0; // the end of a freeze would bring back the speed of a stun
+        ApplyActionSpeed(1);
         var duration = 0f;
         if (m_animationController.Alive() && Node.IsActive && (duration = m_animationController.Invalidate()) > 0)
             m_materialEffect.OrNull()?.OnHit(duration);

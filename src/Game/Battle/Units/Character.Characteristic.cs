@@ -25,6 +25,9 @@ public partial class Character
 
     public bool IsCanceableCharacteristic => m_isCancelableCharacteristic;
 
+    /// <summary>True during a dash, which nothing steers or stops. A guard can be cancelled.</summary>
+    public bool IsDashing => m_invokedCharacteristic && !m_isCancelableCharacteristic;
+
     public override bool IsPlayingSpecifyAction => m_invokedCharacteristic;
 
     /// <summary>Seconds until the move can be used again.</summary>
@@ -120,7 +123,8 @@ public partial class Character
             return;
         }
         // The dash ends by time, not by distance: one that is blocked would otherwise never end, and its unit would stay invincible.
-        var over = !IsAbsorbing && (m_invokedCharacteristicTime -= GameTime.Delta) <= 0;
+        // It does not count a freeze by the blow before it, in which the unit does not move.
+        var over = !IsAbsorbing && !IsStiffen && (m_invokedCharacteristicTime -= GameTime.Delta) <= 0;
         if (m_characteristicProgressCost > 0)
             over |= DrainCapacity(m_characteristicProgressCost * GameTime.Delta);
         if (over)
@@ -142,7 +146,7 @@ public partial class Character
         m_characteristicCooltime = m_characteristicCooltimeBase;
         if (m_animationController.OrNull() is ActorAnimation animation)
             animation.SetMovingType(MovingType.Normal);
-        SetForceInvincible(false);
+        SetForceInvincible(ActionTable is { IsExclusiveAction: true }); // a technique that began meanwhile protects on
         if (IsAbsorbing)
             return;
         Stop();

@@ -3,6 +3,7 @@ using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
+using OVMod.Entity.Helper;
 using OVMod.Instance;
 using OVMod.UI;
 
@@ -217,6 +218,56 @@ public sealed class EarlyKeyTests : StageTest
     }
 
     [Theory]
+    [InlineData("blow", 0)]
+    [InlineData("attack key", 0)]
+    [InlineData("attack key", 1)]
+    [InlineData("freeze before it", 0)]
+    public void A_dash_covers_its_whole_way(string disturbance, int leader)
+    {
+        var plain = Dash("");
+        Assert.InRange(Dash(disturbance), plain - 0.5f, plain + 0.5f);
+
+        float Dash(string what)
+        {
+            BeginFight("100104", leader);
+            Battle.PhaseController!.EnableNPCAI(false);
+            var (foe, start) = (Unit.FindNearestFoe(100)!, Unit.GetPosition());
+            foe.SetPosition(start + new Vector3(0, 0, 6));
+            Unit.Target = foe;
+            if (what == "freeze before it")
+                Strike(0);
+            Keyboard.Press(Key.D);
+            Keyboard.Tap(Key.Shift);
+            Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 0.3f));
+            Keyboard.ReleaseAll();
+            Wait(0.1f);
+            if (what == "blow")
+                Strike(0.5f);
+            else if (what == "attack key")
+                Keyboard.Press(Key.Space);
+            Assert.True(HeadlessGame.Until(() => !Unit.IsInvokedCharacteristic, 2));
+            Keyboard.ReleaseAll();
+            return Vector3.Distance(start, Unit.GetPosition());
+
+            void Strike(float push) => new Hit { Generator = foe, PowerIncrease = 1, m_pushIntensity = push, m_stiffen = true }.OnHit(foe.Node, Unit);
+        }
+    }
+
+    [Fact]
+    public void A_technique_that_begins_in_a_dash_protects_until_it_ends()
+    {
+        BeginFight("100104");
+        Keyboard.Tap(Key.Shift);
+        Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 1));
+        Keyboard.Tap(Key.Q);
+        Assert.True(HeadlessGame.Until(() => !Unit.IsInvokedCharacteristic, 1));
+        Assert.True(IsUsingTechnique);
+
+        Assert.False(HeadlessGame.Until(() => IsUsingTechnique && !Unit.IsInvincible, 3));
+        Assert.False(Unit.IsInvincible);
+    }
+
+    [Theory]
     [InlineData("")] // while the technique cools
     [InlineData("STUNNED")]
     public void A_technique_pressed_in_vain_does_not_go_off_when_it_could_a_moment_later(string state)
@@ -241,12 +292,15 @@ public sealed class EarlyKeyTests : StageTest
     }
 
     [Theory]
-    [InlineData(Key.A, -1)]
-    [InlineData(Key.D, 1)]
-    public void A_dash_goes_where_the_key_points_that_is_pressed_with_it(Key key, int side)
+    [InlineData(Key.A, -1, false)]
+    [InlineData(Key.D, 1, false)]
+    [InlineData(Key.D, 1, true)]
+    public void A_dash_goes_where_the_key_points_that_is_pressed_with_it(Key key, int side, bool isFlinching)
     {
         BeginFight("100104");
         var (start, right) = (Unit.GetPosition(), Battle.m_mainCamera!.Node.Right);
+        if (isFlinching)
+            Unit.OnHit(Loop.FindAll<NPC>().First(static foe => foe.IsAttackable()), 1, default, default, null);
         Keyboard.Press(key);
         Keyboard.Press(Key.Shift);
         Assert.True(HeadlessGame.Until(() => Unit.IsInvokedCharacteristic, 0.3f));

@@ -1,5 +1,6 @@
 using OVMod.Data;
 using OVMod.Engine;
+using OVMod.Engine.Motion;
 using OVMod.Entity;
 using OVMod.Entity.Helper;
 
@@ -73,7 +74,6 @@ public sealed class BlowTests : IDisposable
 
     [Theory]
     [InlineData("SLOWED", false)]
-    [InlineData("UNDERDOG", false)]
     [InlineData("BULWARK", true)]
     public void A_hit_has_no_bad_effect_on_an_invincible_unit(string effect, bool isTaken)
     {
@@ -103,6 +103,63 @@ public sealed class BlowTests : IDisposable
         Battlefield.Run(1.5f);
         Assert.False(m_victim.IsStiffen);
         Assert.Equal(-2, m_victim.Node.WorldPosition.Z, 1);
+    }
+
+    [Theory]
+    [InlineData("PUSHED", "")]
+    [InlineData("PUSHED", "STUNNED")]
+    [InlineData("DRAGGED", "")]
+    public void An_effect_pushes_away_from_the_assailant_or_pulls_to_him_wherever_the_victim_looks(string effect, string state)
+    {
+        m_assailant.SetPosition(new(0, 0, 9));
+        m_victim.SetRotation(Angles.FromEuler(0, 120, 0));
+        if (state.Length > 0)
+            m_victim.AddBuff(BuffTable.Instance.Find(state)!);
+        Strike(new Hit { Generator = m_assailant, Buff = BuffTable.Instance.Find(effect) });
+        Battlefield.Run(1);
+
+        var way = m_victim.GetPosition();
+        Assert.InRange(way.X, -0.1f, 0.1f);
+        Assert.InRange(effect == "PUSHED" ? -way.Z : way.Z, 5, 8);
+    }
+
+    [Theory]
+    [InlineData("npc-turret")]
+    [InlineData("npc-nest")]
+    public void Nobody_pushes_a_machine_that_cannot_walk(string id)
+    {
+        var foe = Battlefield.AddNpc(id, new(9, 0, 0));
+        Battlefield.Run(1);
+        foe.AddBuff(BuffTable.Instance.Find("PUSHED")!);
+        new Hit { Generator = m_victim, PowerIncrease = 0.01f, m_pushIntensity = 2 }.OnHit(m_victim.Node, foe);
+        Battlefield.Run(1);
+        Assert.InRange(Vector3.Distance(foe.GetPosition(), new(9, 0, 0)), 0, 0.1f);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // during its first seconds, for example
+    public void A_shield_lasts_as_long_as_it_says_also_on_a_unit_that_is_invincible(bool isInvincible)
+    {
+        m_victim.SetInvincible(isInvincible, 3);
+        m_victim.AddBuff(BuffTable.Instance.Find("UNTOUCHED")!);
+        Assert.False(Battlefield.Run(5.8f, () => !m_victim.IsInvincible));
+        Assert.True(Battlefield.Run(0.4f, () => !m_victim.IsInvincible));
+    }
+
+    [Theory]
+    [InlineData("destroy")]
+    [InlineData("victory")]
+    public void The_last_clip_of_a_stunned_unit_plays_like_any_other(string clip)
+    {
+        m_victim.AddBuff(BuffTable.Instance.Find("STUNNED")!);
+        m_victim.Stiffen();
+        if (clip == "victory")
+            m_victim.PlayVictoryAction(null, false);
+        else
+            m_victim.OnDeath();
+        Battlefield.Run(0.5f);
+        Assert.InRange(m_victim.Node.GetBelow<ClipAnimation>()![clip]!.Time, 0.35f, 0.55f);
     }
 
     [Fact]

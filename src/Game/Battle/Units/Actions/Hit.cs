@@ -59,7 +59,7 @@ public sealed class Hit
         if (!victim.Alive())
             return;
         victim.OnHit(Generator.OrNull(), PowerIncrease, carrier.WorldPosition, -carrier.Forward, this);
-        if (!victim.IsAttackable() || victim.m_isHeavyType)
+        if (!victim.IsAttackable() || victim.m_isHeavyType || victim is Character { IsDashing: true })
             return;
         if (m_pushIntensity > 0)
             victim.RelativeMove(-m_pushIntensity, 0);

@@ -133,7 +133,7 @@ public abstract partial class UnitPlayHud : PlayHud
         var direction = ReadDirection(unit);
         if (unit.IsControlable)
         {
-            if (!unit.IsAIMode)
+            if (unit is { IsAIMode: false, IsDashing: false })
                 unit.Aim.Attack(isAttacking, direction != Vector3.Zero);
             unit.Move(direction);
         }
@@ -144,7 +144,10 @@ public abstract partial class UnitPlayHud : PlayHud
         else if (unit is { IsInvokedCharacteristic: false, ActionTable: { IsProgress: true } table })
             table.CancelCurAction(true);
         else
+        {
+            unit.Move(direction); // a unit that flinches does not walk, but its dash goes where the key points
             unit.InvokeCharacteristic(direction);
+        }
     }
 
     /// <summary>Also true for a tap that was over before this tick. It counts now or not at all.</summary>
@@ -154,7 +157,7 @@ public abstract partial class UnitPlayHud : PlayHud
     private Vector3 ReadDirection(Entity.Character unit)
     {
         if (!m_virtualController.Alive() || !m_virtualController.IsDragging || m_playScene!.m_mainCamera.OrNull() is not { } camera
-            || unit is { IsInvokedCharacteristic: true, IsCanceableCharacteristic: false })
+            || unit.IsDashing)
             return Vector3.Zero;
         var ahead = camera.Node.Forward with { Y = 0 };
         if (ahead.LengthSquared() < 1e-6f || m_virtualController is { AxisX: 0, AxisY: 0 })
