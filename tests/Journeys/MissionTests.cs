@@ -1,5 +1,6 @@
 using OVMod.Ach;
 using OVMod.Engine;
+using OVMod.Engine.Ui;
 using OVMod.UI;
 
 namespace OVMod.Tests.Journeys;
@@ -67,6 +68,27 @@ public sealed class MissionTests
             Assert.True(AchievementManager.Instance.ReportUpdatedAchievements(() => isReported = true));
             Assert.True(HeadlessGame.Until(() => isReported));
         }
+    }
+
+    [Theory]
+    [InlineData("taught", "play ways/newcomer.txt", 2)]
+    [InlineData("rich", "play ways/veteran.txt", 4)]
+    public void As_many_missions_are_new_as_the_question_says(string seed, string way, int count)
+    {
+        using var game = new HeadlessGame(seed);
+        game.Start();
+        game.Play(way, "click Row/Feats", "wait ACHIEVEMENTS_DIALOG", "run 2", "click ACHIEVEMENTS_DIALOG/Tabs/DAILY", "run 1");
+        var missions = AchievementManager.Instance!;
+        var before = Today();
+        game.Play("click Reset/Pay", $"expect OptionalMessageBox \"Swap {count} of\"", "run 0.5", "click Yes", "run 3");
+        Assert.Equal(count, Today().Except(before).Count());
+
+        // With the day's last reward no new mission can come.
+        missions.DailyReward = Ach.Orders.MostRewards;
+        Loop.FindFirst<MainAchievementsDialog>()!.UpdateInfo();
+        Assert.False(Loop.Find("Reset/Pay")!.Get<Button>()!.Enabled);
+
+        List<string> Today() => missions.GetAchievementList("DAILY").ConvertAll(each => each.Id);
     }
 
     [Fact]

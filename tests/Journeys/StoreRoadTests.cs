@@ -34,6 +34,27 @@ public sealed class StoreRoadTests
     }
 
     [Fact]
+    public void A_product_that_is_sold_out_names_the_one_time_at_which_it_returns()
+    {
+        using var game = new HeadlessGame("middle");
+        game.Start();
+        game.Play("play ways/veteran.txt", "click Row/Store", "wait STORE_DIALOG", "click STORE_DIALOG/Tabs/Gems", "run 1");
+        Take("expect \"Product 00/Only\" \"Again in\"", "later 3700");
+        Take("later 3700");
+        Take("expect \"Product 00/Only\" \"Today 3 of 3\"", "expect \"Product 00/Only/SoldOut\" \"Again in\"");
+
+        // Its pause may last beyond midnight.
+        var now = UCTime.Now;
+        game.Play($"later {(int)(now.Date.AddHours(45.4) - now).TotalSeconds}", "run 1");
+        Take("later 3700");
+        Take("later 3700");
+        Take("expect \"Product 00/Only/Words\" \"Again in\"", "gone \"Product 00/Only/SoldOut/NextIn\" 0.1");
+
+        void Take(params string[] then) => game.Play([
+            "run 1", "click \"Product 00/Only/Buy\"", "click PURCHASE_DIALOG/Plate/Card/Buy", "wait REWARD_DIALOG/Ok 60", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG", "run 1", .. then]);
+    }
+
+    [Fact]
     public void A_coat_that_cannot_be_paid_has_a_red_price_at_the_first_look()
     {
         using var game = new HeadlessGame("middle");

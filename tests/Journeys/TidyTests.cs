@@ -1,3 +1,5 @@
+using Common;
+using HttpRecvData;
 using OVMod.Engine;
 using OVMod.Engine.Ui;
 using OVMod.Instance;
@@ -102,6 +104,30 @@ public sealed class TidyTests : IDisposable
         Assert.False(Loop.Find("Grades/1")!.Get<Toggle>()!.Value);
         m_game.Play("click Grades/1", "run 0.2");
         Assert.Equal(chosen, list.GetSelectedList());
+    }
+
+    [Fact]
+    public void A_grade_chooses_neither_who_is_sold_only_once_nor_who_wears_a_coat()
+    {
+        SProductListRecv? store = null;
+        ServerCall.Send<SProductListRecv>((http, answer) => http.ReqProductList(answer), answer => store = answer);
+        Assert.True(HeadlessGame.Until(() => store is not null));
+        var lynx = Player.CharacterInventory.GetList().Find(unit => unit is { RefId: "unit-lynxG1", IsAssignedTeam: false, Level: 1, Upgrade: 0 })!;
+        Do((http, answer) => http.ReqProductPurchase(new SProduct(store!.Info!.Find(product => product.ProductRefId == "SUR_DOCKHAND")), answer));
+        Do((http, answer) => http.ReqSkinChange(lynx, Data.CharacterSkinTable.Instance.Find("unit-lynx-abyss")!, answer));
+        var dot = Player.CharacterInventory.GetList().Find(unit => unit.RefId == "unit-dockhandG1");
+
+        m_game.Play("click Hangar", "run 1", "click Choices/Sell", "run 0.5", "click Grades/1", "run 0.3");
+        var chosen = HangarDialog.Instance!.Node.GetBelow<CharInstanceListPanel>()!.GetSelectedList();
+        Assert.NotEmpty(chosen);
+        Assert.Empty(chosen.Intersect([dot, lynx]));
+
+        static void Do(ServerRequest request)
+        {
+            var isDone = false;
+            ServerCall.Send(request, () => isDone = true);
+            Assert.True(HeadlessGame.Until(() => isDone));
+        }
     }
 
     [Fact]

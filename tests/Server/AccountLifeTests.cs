@@ -92,6 +92,23 @@ public sealed class AccountLifeTests : IDisposable
     }
 
     [Fact]
+    public void Three_units_of_a_grade_learn_more_than_two()
+    {
+        m_game.Control("seed?key=taught");
+        m_game.Login("teacher");
+        GameClient.Succeed(Http.ReqPlayerInfo);
+        var lesson = StageTable.Instance.Find("100101")!.RewardExp;
+        Fight("100101", ERESULT_TYPE.Success);
+        var learnt = (uint)(lesson * 1.1);
+        Assert.All(Player.ActiveTeam!.GetList(), unit => Assert.Equal(learnt, unit.Exp));
+
+        Player.ActiveTeam!.SetMember(2, "");
+        Do("a smaller team", done => Http.ReqTeamMember(Player.ActiveTeam, done));
+        Fight("100101", ERESULT_TYPE.Success);
+        Assert.Equal([learnt + (uint)lesson, learnt + (uint)lesson], Player.ActiveTeam!.GetList().ConvertAll(unit => unit.Exp));
+    }
+
+    [Fact]
     public void A_grown_account_promotes_studies_builds_ships_and_meets_others()
     {
         m_game.Control("seed?key=middle");

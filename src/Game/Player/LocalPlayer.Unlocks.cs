@@ -24,15 +24,20 @@ public sealed partial class LocalPlayer
         }
     }
 
+    /// <summary>Whether a constant's stage is won, or its lesson done or due. The server hands out missions by the same rule.</summary>
+    public bool IsUnlockedSystem(string tag) => IsUnlockedSystem(UnlockType.Tutorial, tag)
+        || (Opener(tag) is { } stage && string.CompareOrdinal(PlayRecordManager.ArrivalRecordId, stage.Id) >= 0);
+
     /// <summary>
     /// The number of the stage on Earth after which a system opens, or null when it does not depend on a stage. Its constant
     /// names the stage or a chapter of the tutorial.
     /// </summary>
-    public static int? OpeningStage(string tag)
+    public static int? OpeningStage(string tag) => Opener(tag) is { } stage ? int.Parse(stage.Index, Utils.Culture) : null;
+
+    private static Stage? Opener(string tag)
     {
         var opener = Configure.Instance.GetString(tag, "");
-        var stage = StageTable.Instance.Find(TutorialTable.Instance.Find(opener) is { } chapter ? chapter.Param1 : opener);
-        return stage is null ? null : int.Parse(stage.Index, Utils.Culture);
+        return StageTable.Instance.Find(TutorialTable.Instance.Find(opener) is { } chapter ? chapter.Param1 : opener);
     }
 
     public bool IsUnlockUpgradeSystem => IsUnlockedSystem(UnlockType.Tutorial, "SYSTEM_UNLOCK_UPGRADE");

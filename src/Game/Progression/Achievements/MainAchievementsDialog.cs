@@ -1,3 +1,4 @@
+using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -33,8 +34,7 @@ public class MainAchievementsDialog : AchievementsDialog
         m_cashLabel.Print(Utils.Format("{0} {1}", Prices.NewMissions, TextTable.Localization("ACHIEVEMENT_REFRESH")));
         m_refreshCountLabel.Print(Utils.Format("{0}: {1} / {2}", TextTable.Localization("ACHIEVEMENT_REWARD"),
             AchievementManager.Counters?.DailyReward ?? 0, Ach.Orders.MostRewards));
-        var canReplace = AchievementManager.Counters is { } missions
-            && Ach.Orders.CanBeReplaced(missions.DailyReward, missions.GetAchievementList("DAILY").Select(each => each.Status));
+        var canReplace = CountNew() > 0;
         m_cashButton.Allow(canReplace);
         var clips = PlayerManager.LocalPlayer?.GetAdInfo(Clip);
         var hasClips = clips is not { } watched || watched.m_viewCount < watched.m_viewMaxCount;
@@ -64,12 +64,21 @@ public class MainAchievementsDialog : AchievementsDialog
     public static void Send(byte bCash) =>
         ServerCall.Send((http, answer) => http.ReqAchieveReset(bCash, answer), () => ClipCountdown.RequestCounters(Clip));
 
+    /// <summary>How many missions that the player does not have today can come for others. Those whose reward waits to be collected stay.</summary>
+    private static int CountNew()
+    {
+        if (AchievementManager.Counters is not { } missions || PlayerManager.LocalPlayer is not { } player)
+            return 0;
+        var staying = missions.GetAchievementList("DAILY").FindAll(static each => each.IsCompletion).ConvertAll(static each => each.Status);
+        return Math.Min(Ach.Orders.Room(missions.DailyReward, staying), AchievementTable.Instance.GetListByCategory("DAILY", player.Level)
+            .Count(row => missions.GetAchievement(row.Id) is null && (row.UnlockConstant is not { } constant || player.IsUnlockedSystem(constant))));
+    }
+
     /// <summary>Asks before today's missions are replaced. A new day that begins meanwhile brings new ones anyway.</summary>
     private static void AskToReplace(Action replace)
     {
         var day = UCTime.Now;
-        var count = AchievementManager.Counters?.GetAchievementList("DAILY").Count(static each => each.Status != EACHIEVEMENT_STATUS.Completion);
-        DialogManager.OptionalMessageIndirect(TextTable.Format("ACHIEVEMENT_REFRESH_NOTI", count), () =>
+        DialogManager.OptionalMessageIndirect(TextTable.Format("ACHIEVEMENT_REFRESH_NOTI", CountNew()), () =>
         {
             if (UCTime.IsToday(day))
                 replace();

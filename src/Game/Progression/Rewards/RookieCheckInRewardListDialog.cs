@@ -20,6 +20,9 @@ public class RookieCheckInRewardListDialog : Dialog
 
     /// <summary>The highlight on the cell of the last day received.</summary>
     private Node? m_effectGroup;
+
+    /// <summary>Says when the next day begins. After the last reward it is hidden.</summary>
+    private DayEnd? m_dayEnd;
     private bool m_rewarded;
     private uint m_days;
     private bool m_inputOff;
@@ -43,6 +46,7 @@ public class RookieCheckInRewardListDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
+        m_dayEnd.Reveal(m_days < m_checkInRewards.Length);
         for (var day = 1u; day <= m_checkInRewards.Length; day++)
         {
             var cell = m_checkInRewards[day - 1];

@@ -49,7 +49,6 @@ public sealed class ProductInfo : Component
         m_soldOutObject.Reveal(isSoldOut);
         if (m_purchaseButton.OrNull()?.Get<Widget>() is { } button)
             button.Tint = isSoldOut ? new Color(0.45f, 0.45f, 0.45f) : Color.White;
-        m_dayEnd.Reveal(product is { PurchaseLimitType: EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY, PurchaseLimitValue: 1 });
         var isFree = product.PaymentType == EPOINT_TYPE.FREE;
         m_priceInfo.Reveal(!isFree);
         if (!isFree)
@@ -59,6 +58,7 @@ public sealed class ProductInfo : Component
         m_labelHot.Reveal(product.PLProduct.isHot);
         m_labelDiscountRate.PrintOrHide(product.PLProduct.discountRate != 0 ? Utils.Format("{0}%▼", product.PLProduct.discountRate) : "");
         m_needCooling = UpdateLimit(product);
+        m_dayEnd.Reveal(!m_needCooling && product is { PurchaseLimitType: EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY, PurchaseLimitValue: 1 });
     }
 
     protected override void OnCreate()
@@ -84,19 +84,20 @@ public sealed class ProductInfo : Component
     /// <summary>Shows the time until the next possible purchase, or else the purchases left. Returns true while the time runs.</summary>
     private bool UpdateLimit(Store.Product product)
     {
+        uint count = product.PurchasedCount, most = product.PurchaseLimitMax, left = most - Math.Min(count, most);
         if (product.PurchaseInterval > 0 && product.LastPurchasedTime.Length > 0)
         {
             // The server's time of the purchase may be slightly ahead of the game's clock.
             var interval = product.PurchaseInterval * 60d;
             var seconds = Math.Min(interval, (UCTime.Parse(product.LastPurchasedTime).AddMinutes(product.PurchaseInterval) - UCTime.Now).TotalSeconds);
-            if (seconds > 0)
+            // A product that is sold out returns with the next day, unless its interval ends even later.
+            if (seconds > (most > 0 && left == 0 ? UCTime.CalcRemainedSecondsToMidnight() : 0))
             {
                 m_limitLabel.PrintOrHide(TextTable.Localization("WAITING_TIME_FOR_PURCHASE") + TextTable.MakeTimeText(seconds));
                 m_slider.Fill((float)(seconds / interval));
                 return true;
             }
         }
-        uint count = product.PurchasedCount, most = product.PurchaseLimitMax, left = most - Math.Min(count, most);
         if (product.PurchaseLimitType == EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_NONE && (int)most <= 0)
         {
             m_limitLabel.PrintOrHide("");

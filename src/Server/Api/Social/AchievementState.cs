@@ -9,8 +9,6 @@ namespace OVMod.Server.Api.Social;
 [Stored("AchievementState")]
 public sealed class AchievementState
 {
-    private const int OrdersADay = 6;
-
     public List<ACHIEVE_INFO> All = [];
 
     /// <summary>
@@ -101,20 +99,17 @@ public sealed class AchievementState
     /// </summary>
     public void ReplaceOrders(uint level, Predicate<Achievement> isOpen)
     {
-        var orders = All.FindAll(IsDaily);
-        var old = orders.FindAll(a => a.Status != (byte)EACHIEVEMENT_STATUS.Completion);
+        var old = All.FindAll(a => IsDaily(a) && a.Status != (byte)EACHIEVEMENT_STATUS.Completion);
         Refusal.Unless(old.Count > 0);
-        Refusal.Unless(Ach.Orders.CanBeReplaced(DailyReward, orders.Select(a => (EACHIEVEMENT_STATUS)a.Status)), DEF.OVERFLOW_ACHIEVE_REWARD);
         All.RemoveAll(old.Contains);
+        Refusal.Unless(OrdersLeft > 0, DEF.OVERFLOW_ACHIEVE_REWARD);
         HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersLeft, level, row => isOpen(row) && !old.Exists(a => a.RefId == row.Id));
         HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersLeft, level, row => isOpen(row) && old.Exists(a => a.RefId == row.Id && a.Status == (byte)EACHIEVEMENT_STATUS.Rewarded));
         All.AddRange(old.Where(a => a.Status == (byte)EACHIEVEMENT_STATUS.OnGoing && IndexOf(a.RefId) < 0).Take(OrdersLeft));
         Ended.RemoveAll(IsDaily); // the game gets the new ones at once
     }
 
-    /// <summary>How many more daily achievements can be assigned: never more than the day has rewards for.</summary>
-    private int OrdersLeft => Math.Max(0, Math.Min(OrdersADay - All.Count(IsDaily),
-        (int)Ach.Orders.MostRewards - (int)DailyReward - All.Count(a => IsDaily(a) && a.Status != (byte)EACHIEVEMENT_STATUS.Rewarded)));
+    private int OrdersLeft => Ach.Orders.Room(DailyReward, All.FindAll(IsDaily).ConvertAll(static a => (EACHIEVEMENT_STATUS)a.Status));
 
     private static bool IsDaily(ACHIEVE_INFO info) => info.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY;
 

@@ -116,16 +116,15 @@ public sealed class Sortie
     {
         var exp = share * Lesson(stage) * (1 + ResearchState.Bonus(call, "EXI"));
         var barracks = call.My<Barracks>();
+        var team = Units.ConvertAll(idx => barracks.Units.FindIndex(u => u.UnitInfo.Idx == idx)).FindAll(static at => at >= 0);
+        var bonus = 1 + UnitRules.TeamBonus(team.ConvertAll(at => barracks.Units[at]), OVMod.Stats.Type.EXI);
         var levels = new List<UNITLEVEL_INFO>();
-        foreach (var idx in Units)
+        foreach (var at in team)
         {
-            var at = barracks.Units.FindIndex(u => u.UnitInfo.Idx == idx);
-            if (at < 0)
-                continue;
-            var more = exp * (1 + UnitRules.Stats(call, barracks.Units[at]).GetStatValue(OVMod.Stats.Type.EXI, OVMod.Stats.ClampType.RAWFLOAT));
+            var more = exp * (bonus + UnitRules.Stats(call, barracks.Units[at]).GetStatValue(OVMod.Stats.Type.EXI, OVMod.Stats.ClampType.RAWFLOAT));
             var unit = UnitRules.Learn(barracks.Units[at].UnitInfo, more, call.Now);
             barracks.Set(at, unit);
-            levels.Add(new UNITLEVEL_INFO { UnitIdx = idx, Exp = unit.Exp, Level = unit.Lev });
+            levels.Add(new UNITLEVEL_INFO { UnitIdx = unit.Idx, Exp = unit.Exp, Level = unit.Lev });
         }
 
         return levels;

@@ -62,4 +62,13 @@ public static class UnitRules
         owner.PrepareCharInven([unit]);
         return (owner.CharacterInventory.Find(unit.UnitInfo.Idx) ?? new Unit()).StatController;
     }
+
+    /// <summary>What the bonuses of a team add to a stat of each member.</summary>
+    public static float TeamBonus(List<SUnitInfo> team, OVMod.Stats.Type stat)
+    {
+        var owner = new Instance.Player();
+        owner.PrepareCharInven(team);
+        owner.PrepareTeams([Teams.Of(0, "", team)]);
+        return owner.ActiveTeam!.TeamBonus.Sum(bonus => bonus?.Buff?.StatList.GetValue(stat) ?? 0);
+    }
 }

@@ -43,7 +43,70 @@ public sealed class DefeatAdviceTests : IDisposable
         bare.UnequipItems(["WEAPON"]);
         Assert.Contains(DefeatAdvice.Lines(player, lost, advice), line => line.StartsWith($"Equip {bare.Name}", StringComparison.Ordinal));
         Assert.Empty(m_game.Errors);
-
-        static bool IsUpgrade(string line) => line.StartsWith("Upgrade ", StringComparison.Ordinal);
     }
+
+    [Fact]
+    public void Nobody_is_advised_to_break_a_units_set()
+    {
+        m_game.Start();
+        m_game.Play(HeadlessGame.ToLobby);
+        var player = PlayerManager.LocalPlayer!;
+        var unit = player.ActiveTeam!.GetMember(0)!;
+        player.ActiveTeam.SetMember(1, "");
+        player.ActiveTeam.SetMember(2, "");
+        player.Inventory.GetList(true, static item => item.IsTechnique).ForEach(item => player.Inventory.Remove(item.Id));
+        unit.SetUpgrade(unit.MaxUpgradeStep, UpgradeTable.Instance.Find(unit, unit.MaxUpgradeStep - 1)!.Result);
+        foreach (var slot in (string[])["WEAPON", "CORE", "BACKPACK"])
+        {
+            var piece = new Instance.Item(unit.Reference!.SetInfo!.GetElement(slot)!, slot) { Owner = player, Count = 1 };
+            player.Inventory.Add(piece);
+            piece.SetUpgrade(piece.MaxUpgradeStep, "");
+            if (unit.GetEquippedItem(slot) is { } old)
+                unit.UnequipItem(slot, old);
+            unit.EquipItem(slot, piece);
+        }
+        player.GamePoints = 1_000_000;
+        foreach (var material in PromotionTable.Instance.Find(unit.GetEquippedItem("WEAPON")!.Reference!.PromotionRef)!.MaterialList)
+            player.Inventory.Add(new Instance.Item(material.id, $"own-{material.id}") { Owner = player, Count = material.count });
+        Assert.True(unit.IsSetFill && ItemInstanceInfo.IsPromotable(unit.GetEquippedItem("WEAPON")!));
+        Assert.DoesNotContain(Advice(), IsUpgrade);
+
+        // Without the whole set, the same promotion helps.
+        unit.UnequipItems(["CORE"]);
+        player.Inventory.Remove("CORE");
+        player.Inventory.GetList(true, static item => item.Reference?.Parts == "CORE").ForEach(item => player.Inventory.Remove(item.Id));
+        Assert.Contains(Advice(), IsUpgrade);
+
+        IEnumerable<string> Advice() => DefeatAdvice.Lines(player, StageTable.Instance.Find("100105")!, null);
+    }
+
+    [Fact]
+    public void A_team_that_learns_nothing_more_is_not_sent_to_earn_experience()
+    {
+        m_game.Start();
+        m_game.Play(HeadlessGame.ToLobby);
+        var team = PlayerManager.LocalPlayer!.ActiveTeam!.GetList();
+        Assert.Equal((true, false), Advice());
+        team.Skip(1).ToList().ForEach(Fill);
+        Assert.Equal((true, false), Advice());
+        Fill(team[0]);
+        Assert.Equal((false, true), Advice());
+        // Nothing comes after the highest grade.
+        foreach (var unit in team)
+        {
+            unit.Promote(unit.RefId[..^1] + Refered.TopGrade);
+            Fill(unit);
+        }
+        Assert.Equal((false, false), Advice());
+
+        static void Fill(Instance.Character unit) => unit.SetLevelInfo(unit.Reference!.MaxLevel, unit.Reference.MaxExp);
+
+        static (bool Earn, bool Promote) Advice()
+        {
+            var lines = DefeatAdvice.Lines(PlayerManager.LocalPlayer!, StageTable.Instance.Find("100201")!, new(StageTable.Instance.Find("100110")!, [])).ToList();
+            return (lines.Exists(line => line.Contains("experience", StringComparison.Ordinal)), lines.Exists(line => line.Contains("promote", StringComparison.Ordinal)));
+        }
+    }
+
+    private static bool IsUpgrade(string line) => line.StartsWith("Upgrade ", StringComparison.Ordinal);
 }

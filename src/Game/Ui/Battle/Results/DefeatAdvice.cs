@@ -58,7 +58,12 @@ public sealed class DefeatAdvice : Component
         if (Scene.Play.Instance.OrNull()?.DefeatReason == "DEFEAT_UNIT" && team.Exists(static unit => !unit.IsDie && unit.StatController.Life > unit.StatController.MaxLife / 2))
             yield return TextTable.Localization("ADVICE_EXCHANGE");
         if (source is { Materials: [] })
-            yield return TextTable.Format("ADVICE_EARN", source.Value.Stage.Title);
+        {
+            if (team.Exists(static unit => !unit.IsNoLevel && unit.Level < unit.Reference?.MaxLevel))
+                yield return TextTable.Format("ADVICE_EARN", source.Value.Stage.Title);
+            else if (team.Exists(static unit => unit.Reference is { IsPromotable: true }))
+                yield return TextTable.Localization("ADVICE_PROMOTE");
+        }
         else if (source is { Materials: var materials })
             yield return TextTable.Format("ADVICE_EARN_PARTS", source.Value.Stage.Title, string.Join(", ", materials.Take(MostMaterials).Select(NameOf)));
         if (TeamOf(player)?.AverageLevel is { } level && level < lost.AdvisedLevel)

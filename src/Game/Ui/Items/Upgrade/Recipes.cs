@@ -29,8 +29,12 @@ internal static class Recipes
     public static bool IsFullyGrown(LocalPlayer player, Instance.Character unit) => unit.IsPromotable && Next(unit) is null
         && unit.GetEquippedItems().TrueForAll(id => player.Inventory.Find(id) is not { } item || item.Upgrade >= item.MaxUpgradeStep);
 
-    /// <summary>Whether the player can now upgrade or promote a unit, or something that it wears.</summary>
+    /// <summary>
+    /// Whether the player can now upgrade or promote a unit, or something that it wears. The promotion of a piece of its complete
+    /// set does not count, because it breaks the set.
+    /// </summary>
     public static bool CanGrow(LocalPlayer player, Instance.Character unit) =>
         (unit.IsUpgradable ? player.IsUnlockUpgradeSystem : player.IsUnlockPromoteSystem && unit.IsPromotable) && CanPay(player, Next(unit))
-        || unit.GetEquippedItems().Exists(id => player.Inventory.Find(id) is { } item && ItemInstanceInfo.IsReproducible(item));
+        || unit.GetEquippedItems().Exists(id => player.Inventory.Find(id) is { } item
+            && (ItemInstanceInfo.IsUpgradable(item) || (ItemInstanceInfo.IsPromotable(item) && !(unit.IsSetFill && unit.IsSetItem(item.EquippedSlot)))));
 }

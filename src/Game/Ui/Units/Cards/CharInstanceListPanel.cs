@@ -184,7 +184,8 @@ public class CharInstanceListPanel : Panel
 
     /// <summary>
     /// Chooses the listed units of the grades that are newly chosen, up to the limit, and drops those of grades that are no
-    /// longer chosen; index 0 stands for grade 1. All others stay as they are, also busy, upgraded and trained ones.
+    /// longer chosen; index 0 stands for grade 1. All others stay as they are: busy, upgraded and trained units, those of which a
+    /// player gets only one, and those in a bought skin.
     /// </summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
@@ -208,7 +209,7 @@ public class CharInstanceListPanel : Panel
         from row in m_characterList
         from i in Enumerable.Range(0, row.m_characterList.Count)
         let unit = row.m_characterList[i]
-        where unit is { Level: <= 1, Upgrade: 0, Reference.Grade: > 0 } && IsFree(unit)
+        where unit is { Level: <= 1, Upgrade: 0, Reference: { Grade: > 0, Category: "NORMAL" }, Skin: null or { IsOwnColours: true } } && IsFree(unit)
         select (row, i, unit.Reference!.Grade);
 
     private static int MostSelected => Configure.Instance.GetInteger("GRADE_SELECTION", 0);
