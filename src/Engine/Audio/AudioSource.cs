@@ -4,7 +4,7 @@ namespace OVMod.Engine;
 [Order(Orders.Cameras + 10)]
 public sealed class AudioSource : Component
 {
-    private readonly List<(Voice Voice, float Volume)> m_playing = new(4);
+    private readonly List<(Voice Voice, AudioClip Clip, float Volume)> m_playing = new(4);
 
     /// <summary>What <see cref="Play"/> plays.</summary>
     public AudioClip? Clip;
@@ -21,7 +21,7 @@ public sealed class AudioSource : Component
     {
         get
         {
-            foreach (var (voice, _) in m_playing)
+            foreach (var (voice, _, _) in m_playing)
                 if (AudioMixer.Main.IsPlaying(voice))
                     return true;
             return false;
@@ -42,12 +42,12 @@ public sealed class AudioSource : Component
         Forget();
         var voice = AudioMixer.Main.PlayAt(clip, Node.WorldPosition, new AudioRange(MinDistance, MaxDistance, SpatialBlend), volume * Volume, Pitch);
         if (AudioMixer.Main.IsPlaying(voice))
-            m_playing.Add((voice, volume));
+            m_playing.Add((voice, clip, volume));
     }
 
     public void Stop()
     {
-        foreach (var (voice, _) in m_playing)
+        foreach (var (voice, _, _) in m_playing)
             AudioMixer.Main.Stop(voice);
         m_playing.Clear();
     }
@@ -71,10 +71,10 @@ public sealed class AudioSource : Component
             return;
         Forget();
         var position = Node.WorldPosition;
-        foreach (var (voice, volume) in m_playing)
+        foreach (var (voice, clip, volume) in m_playing)
         {
             AudioMixer.Main.Move(voice, position);
-            AudioMixer.Main.Change(voice, volume * Volume, Pitch);
+            AudioMixer.Main.Change(voice, clip.Loops && GameTime.Scale == 0 ? 0 : volume * Volume, Pitch);
         }
     }
 

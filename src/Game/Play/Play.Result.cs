@@ -20,6 +20,9 @@ public abstract partial class Play
     /// <summary>True once the battle is decided or left. The message LEVEL_END follows.</summary>
     public bool HasEnded { get; private set; }
 
+    /// <summary>True once the last phase is cleared. The victory follows within a frame or two, and nothing prevents it any more.</summary>
+    protected bool IsCleared => PhaseController is { Phases: [.., { IsCompleted: true }] };
+
     /// <summary>Ends the running battle as lost.</summary>
     public static void Lose(string reasonId)
     {
@@ -30,7 +33,11 @@ public abstract partial class Play
 
     private void RequestClear() => RequestEnd(ERESULT_TYPE.Success);
 
-    private void RequestFailure() => RequestEnd(ERESULT_TYPE.Failure);
+    private void RequestFailure()
+    {
+        if (!IsCleared)
+            RequestEnd(ERESULT_TYPE.Failure);
+    }
 
     private void RequestEnd(ERESULT_TYPE result)
     {

@@ -205,6 +205,16 @@ public class AudioMixerTests
         Loop.Frame();
         Assert.Equal([9, 9], Distances());
         Assert.True(source.IsPlaying);
+
+        GameTime.Scale = 0; // a pause, in which a loop would be heard without end
+        Loop.Frame();
+        m_audio.Update(0);
+        Assert.Equal(["shot-1.wav"], m_audio.Sounding.Values.Select(static sound => sound.Take.File));
+        GameTime.Scale = 1;
+        Loop.Frame();
+        m_audio.Update(0);
+        Assert.Equal([9, 9], Distances());
+
         node.Destroy();
         Loop.Frame();
         Assert.Empty(m_audio.Sounding);

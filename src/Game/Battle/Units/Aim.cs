@@ -40,10 +40,16 @@ public sealed class Aim(Character unit)
     /// Whether the held attack key hurts an enemy from where the unit stands. Without a gun it also steps ahead with each blow.
     /// </summary>
     public bool CanStrike(Actor? enemy) =>
-        Reaches(enemy) || !Shoots && enemy.Alive() && unit.CalculateDistanceToTarget(enemy) < ActionDash.MIN_DISTANCE;
+        CanHit(enemy) || !Shoots && enemy.Alive() && unit.CalculateDistanceToTarget(enemy) < ActionDash.MIN_DISTANCE;
+
+    /// <summary>
+    /// Whether the held key of a unit that walks hits an enemy. A rush that has to wait for the end of a blow does not count: the
+    /// blade ends its combo instead, and gets there sooner.
+    /// </summary>
+    private bool Reaches(Actor? enemy) => CanHit(enemy) && (unit.ActionTable!.CurAction is null or ActionDash || !IsTooFar(enemy!));
 
     /// <summary>Whether the next shot, blow or rush hits an enemy.</summary>
-    private bool Reaches(Actor? enemy) => enemy.Alive() && unit.ActionTable is { } table
+    private bool CanHit(Actor? enemy) => enemy.Alive() && unit.ActionTable is { } table
         && (Shoots ? !IsTooFar(enemy) && !IsCovered(enemy) : !IsTooFar(enemy) || table.CanRush && !IsCovered(enemy));
 
     /// <summary>Whether an enemy is out of reach of a shot or a blow.</summary>

@@ -33,8 +33,7 @@ public partial class Adventure
 
     protected override void OnLocalPlayerCharacterDie()
     {
-        // With the last phase cleared, the battle will be won within a frame or two.
-        if (HasEnded || PhaseController is { Phases: [.., { IsCompleted: true }] })
+        if (HasEnded || IsCleared)
             return;
         HoldBattle(true);
         if (StageInfo is not { IsPvE: true } || Participant is not TagmatchParticipant)

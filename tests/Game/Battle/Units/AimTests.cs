@@ -193,6 +193,19 @@ public sealed class AimTests : IDisposable
     [InlineData(Swordsman)]
     [InlineData("unit-terrapinG1")]
     [InlineData("unit-piledriverG1")]
+    public void The_frame_of_who_is_rushed_at_next_stays_closed_during_a_blow(string machine)
+    {
+        var (unit, _, aside) = Meet(machine, 1.8f, 7);
+        var rush = unit.ActionTable!.ActionList.OfType<ActionDash>().Single();
+        Assert.True(Hold(unit, 9, until: () => unit.ActionTable.CurAction is not (null or ActionDash) && rush.IsAvailable()));
+
+        Assert.True(unit.Aim.CanStrike(aside));
+    }
+
+    [Theory]
+    [InlineData(Swordsman)]
+    [InlineData("unit-terrapinG1")]
+    [InlineData("unit-piledriverG1")]
     public void A_slowed_unit_strikes_more_seldom_but_its_blows_land(string machine)
     {
         var (unit, target, _) = Meet(machine, 1.8f, -19);

@@ -33,6 +33,8 @@ public sealed class HealthChecker : ActorGroup
 
     public override void ReadyToStart() { }
 
+    public override void Cancel() => m_processed = true;
+
     public void OnHit(Actor target, int value)
     {
         if (m_processed || target.Life > m_hpRate * target.MaxLife)

@@ -34,6 +34,8 @@ public class SupportingUnit : ActorGroup
 
     public override void ReadyToStart() { }
 
+    public override void Cancel() => m_processed = true;
+
     public void OnDeathTarget(Actor target)
     {
         if (!m_processed && m_targetCount > 0)

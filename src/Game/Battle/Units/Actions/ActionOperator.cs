@@ -135,13 +135,13 @@ public sealed class ActionOperator : Component
 
     public Action? FindAction(string name) => m_namedActionTable.GetValueOrDefault(name).OrNull();
 
-    /// <summary>Whether the fire button starts a rush now, or one is under way.</summary>
+    /// <summary>Whether a rush is ready, also if a running action comes first, or under way.</summary>
     public bool CanRush
     {
         get
         {
             foreach (var action in m_independentActionList)
-                if (action is ActionDash && !action.IsDestroyed && (IsProgress ? action == CurAction : action.IsAvailable()))
+                if (action is ActionDash && !action.IsDestroyed && (action == CurAction || action.IsAvailable()))
                     return true;
             return false;
         }

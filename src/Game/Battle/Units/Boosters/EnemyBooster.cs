@@ -37,7 +37,7 @@ public class EnemyBooster : NpcBooster
 
     public override void OnInvalidate()
     {
-        if (m_actor.Alive() && m_actor.IsAttackable())
+        if (m_actor.Alive() && m_actor.IsLive())
             m_actor.OnDeath();
     }
 }

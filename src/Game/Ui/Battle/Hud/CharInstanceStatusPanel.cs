@@ -40,7 +40,12 @@ public class CharInstanceStatusPanel : Panel
         m_changeNoticeObject.Reveal(false);
         m_buffList.OrNull()?.Clear();
         if (m_buffList.Alive() && unit?.GetEntity() is { } entity)
+        {
             entity.SetBuffCallback(m_buffList.AddBuff, m_buffList.RemvoeBuff);
+            foreach (var buff in unit.StatController.Buffs)
+                if (buff.Reference.Category != Data.Buff.BuffCategory.SYSTEM) // those last as long as the battle
+                    m_buffList.AddBuff(buff);
+        }
         UpdateStatus();
     }
 

@@ -166,7 +166,7 @@ public abstract class PlayHud : Dialog
     /// <summary>Makes room for the result dialog when the battle ends.</summary>
     protected void HideAtEnd() => Bus.Listen(Message.LEVEL_END, () => Node.SetActive(false));
 
-    /// <summary>Shows or hides the HUD for a camera shot. Its timers continue.</summary>
+    /// <summary>Shows or hides the HUD for a camera shot.</summary>
     public void Show(bool isSeen) => Get<UiPanel>()?.Alpha = isSeen ? 1 : 0;
 
     public void OnClickPause() => Scene.Scene.CurInstance?.OnSelectedSystemButton();

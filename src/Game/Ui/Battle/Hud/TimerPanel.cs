@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Shows a countdown.</summary>
+/// <summary>Shows a countdown. It rests while a boss is presented.</summary>
 public class TimerPanel : Panel
 {
     private Label? m_timeLabel;
@@ -24,7 +24,7 @@ public class TimerPanel : Panel
 
     protected override void OnLateUpdate()
     {
-        if (m_curDuration <= 0)
+        if (m_curDuration <= 0 || Scene.Play.Instance.OrNull() is { CurStateName: "camera" })
             return;
         m_curDuration = Math.Max(0, m_curDuration - GameTime.Delta);
         UpdateTimeInfo();
