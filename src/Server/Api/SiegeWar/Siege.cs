@@ -30,8 +30,6 @@ public sealed class Siege
         var siege = new Siege(call);
         new SiegeCaptains(call, siege).CatchUp();
         siege.TurnDays(call.Now);
-        foreach (var ship in siege.State.Ships.Where(ship => ship.Goal != 0 && ship.Arrival <= call.Now))
-            Land(ship);
         return siege;
     }
 
