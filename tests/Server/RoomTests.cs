@@ -1,5 +1,6 @@
 using System.Text;
 using OVMod.Network;
+using OVMod.Server.Api.Progress;
 using OVMod.Server.Api.Social;
 using OVMod.Server.RealTime.Battles;
 using OVMod.Server.Requests;
@@ -34,6 +35,12 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         fixture.Server.Seed = "middle";
         m_peers.Add(new LivePeer(fixture.Server.Address, fixture.Server.RealTime.Port));
         m_peers[^1].Search(type);
+        return m_peers[^1];
+    }
+
+    private LivePeer SecondWindowOf(LivePeer captain)
+    {
+        m_peers.Add(new LivePeer(captain, fixture.Server.Store.Work(() => fixture.Server.Accounts.OpenSession(captain.Idx))));
         return m_peers[^1];
     }
 
@@ -137,8 +144,14 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     public void A_unit_is_what_the_server_has_and_not_what_its_owner_says()
     {
         var peers = Room(LivePeer.Duel, 2);
-        var owned = fixture.State((OVMod.Server.Api.Player.Barracks barracks) => barracks.Units[^1].UnitInfo, peers[0].Idx);
-        foreach (var id in (string[])["4711", owned.Idx])
+        var (away, owned) = fixture.State(
+            (OVMod.Server.Api.Player.Barracks barracks) =>
+            {
+                barracks.Set(0, barracks.Units[0].UnitInfo with { ExploreDestination = 1 });
+                return (barracks.Units[0].UnitInfo, barracks.Units[^1].UnitInfo);
+            },
+            peers[0].Idx);
+        foreach (var id in (string[])["4711", away.Idx, owned.Idx])
             peers[0].Tell(1, 0, new HandBytes().Raw(CPacket.PacketToBytes(new UNIT_INFO { Idx = id, UnitRefId = "unit-lynxG6", Lev = 60 })));
         peers[0].Heard();
         var pick = CPacket.BytesToStruct<UNIT_INFO>(peers[1].Heard().Data(1).Single().Record);
@@ -211,6 +224,41 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         Assert.Equal(101, ToUInt16(quitter.Heard().Single(), 8));
     }
 
+    [Theory]
+    [InlineData(4)]
+    [InlineData(11)]
+    [InlineData(14)]
+    public void A_captain_who_leaves_searches_or_cancels_in_a_second_window_fights_on_in_his_first(int order)
+    {
+        var peers = Battle(LivePeer.Duel, 2);
+        var second = SecondWindowOf(peers[0]);
+        second.Send(new HandBytes().U16(order).U16(LivePeer.Duel));
+        second.Wait(order + 1);
+        second.Connect();
+        Pass(1);
+        peers[0].Tell(LivePeer.Move, LivePeer.MoveTo(1, 2));
+        peers[0].Heard();
+        Assert.Equal([32], peers[1].Heard().Select(message => (int)ToUInt16(message)));
+    }
+
+    [Fact]
+    public void Nobody_meets_himself_and_a_seat_is_kept_for_the_window_that_has_searched()
+    {
+        var ann = Searching(LivePeer.Duel);
+        var second = SecondWindowOf(ann);
+        second.Search(LivePeer.Duel);
+        Pass(1);
+        Assert.Empty(ann.Heard().Concat(second.Heard()));
+
+        var bob = Searching(LivePeer.Duel);
+        Array.ForEach([ann, bob], peer => peer.AwaitMatch());
+        second.Send(new HandBytes().U16(14));
+        second.Wait(15);
+        Assert.True(bob.Enter());
+        Assert.True(ann.Enter());
+        Assert.Equal(bob.Idx, ToUInt64(ann.Heard().Of(26).Single(), 2));
+    }
+
     [Fact]
     public void A_member_who_drops_before_the_launch_ends_the_room()
     {
@@ -225,12 +273,13 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     public void Who_leaves_a_duel_loses_it_and_the_other_gets_the_prize_of_his_first_victory_of_the_day()
     {
         var peers = Battle(LivePeer.Duel, 2);
+        fixture.State((ResearchState research) => research.Levels["EDGES"] = 10, peers[1].Idx);
         Drop(peers[0]);
         Pass(1);
         var heard = peers[1].Heard();
         Assert.Equal(peers[0].Idx, ToUInt64(heard.Of(21).Single(), 2));
         Assert.Equal(peers[1].Side, heard.Winner());
-        Assert.Equal([0, 1], peers.Select(peer => fixture.State((Mailbox box) => box.Mails.Concat(box.Gifts).Count(mail => mail.Message == "MAIL_LIVE_VICTORY"), peer.Idx)));
+        Assert.Equal([0, 42], peers.Select(peer => fixture.State((Mailbox box) => box.Mails.Concat(box.Gifts).Where(mail => mail.Message == "MAIL_LIVE_VICTORY").Sum(mail => mail.ArticleValue1), peer.Idx)));
     }
 
     [Fact]

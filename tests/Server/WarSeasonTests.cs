@@ -18,7 +18,7 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
 {
     private const EREALM_TYPE Red = EREALM_TYPE.REALM_RED, Blue = EREALM_TYPE.REALM_BLUE;
     private const uint Ferry = 1, Anvil = 5, Hatstand = 13, Middle = 6, BehindMiddle = 8, RedGate = 3;
-    private const string Ship = "SHIP_KITTIWAKE";
+    private const string Ship = "SHIP_KITTIWAKE", Reserve = "SHIP_HERON";
 
     /// <summary>A Monday on which a season begins.</summary>
     private static readonly DateTime s_seasonStart = DateTime.UnixEpoch.AddDays((28 * 800) - 3);
@@ -157,6 +157,33 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         }
     }
 
+    [Theory]
+    [InlineData(36)]
+    [InlineData(24 * 30)]
+    public void A_ship_that_is_sent_to_defend_a_planet_arrives_while_its_captain_is_away(int hours)
+    {
+        m_fixture.State((Barracks barracks) => barracks.Set(1, barracks.Units[1].UnitInfo with { Lev = 999 }), m_user);
+        Embark();
+        Embark(Reserve, 1);
+        Take(Anvil);
+        Send(SiegeShipRequests.Move, new REQ_SGWSHIPMOVE { ShipRefId = Reserve, PointId = Anvil });
+        Pass(hours * 3600);
+        Assert.Equal((m_user, Reserve), With(call => (Siege.Open(call).HoldOf(Anvil).Owner, Siege.Open(call).Guard(Anvil)?.Ship)));
+    }
+
+    [Fact]
+    public async Task Who_loses_a_siege_planet_to_another_player_is_told_of_the_mail()
+    {
+        using var link = new HandClient(Server.RealTime.Port);
+        link.Enter(await m_fixture.Login("admiral"), 1);
+        Embark();
+        Take(Anvil);
+        var other = (await m_fixture.Login("rival")).Idx;
+        Call.Run(Server, other, call => Siege.Open(call).Hand(Anvil, other, call.Now, "MAIL_SIEGE_LOST"));
+        link.Wait((int)_CMD.ESYN_INSERTGIFT);
+        Assert.Equal("MAIL_SIEGE_LOST", m_fixture.State((Mailbox box) => Assert.Single(box.Gifts), m_user).Message);
+    }
+
     [Fact]
     public void Whoever_does_not_visit_the_wars_reads_what_waits_there_and_is_paid_by_mail_once()
     {
@@ -234,10 +261,10 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         Send(RealmBattleRequests.EndTeam, new REQ_RVRTEAMPLAYEND { PointId = point, Result = (byte)ERESULT_TYPE.Win });
     }
 
-    private void Embark()
+    private void Embark(string ship = Ship, int unit = 0)
     {
-        Send(SiegeShipRequests.Join, new REQ_SGWJOINSHIP { PointId = Ferry, ShipRefID = Ship });
-        Send(SiegeShipRequests.Board, new REQ_SHIPBOARD { ShipRefId = Ship, UnitIdx = With(call => call.My<Barracks>().Units[0].UnitInfo.Idx) });
+        Send(SiegeShipRequests.Join, new REQ_SGWJOINSHIP { PointId = Ferry, ShipRefID = ship });
+        Send(SiegeShipRequests.Board, new REQ_SHIPBOARD { ShipRefId = ship, UnitIdx = With(call => call.My<Barracks>().Units[unit].UnitInfo.Idx) });
     }
 
     /// <summary>Conquers planets in the siege war.</summary>

@@ -19,6 +19,14 @@ public sealed class LivePeer : IDisposable
         Connect();
     }
 
+    /// <summary>A second window of the same captain, which has a session of its own.</summary>
+    public LivePeer(LivePeer captain, string session)
+    {
+        m_player = captain.m_player with { Token = session };
+        m_port = captain.m_port;
+        Connect();
+    }
+
     public ulong Idx => m_player.Idx;
 
     public uint Token { get; private set; }

@@ -108,7 +108,7 @@ public sealed class PlayerLink : IFrameReceiver
         {
             case _CMD.EREQ_EXITCHANNEL:
                 Send(new ANS_EXITCHANNEL { Header = Head(_CMD.EANS_EXITCHANNEL) });
-                m_door.Matchmaker.Forget(User);
+                m_door.Matchmaker.Forget(this);
                 (User, Room) = (0, 0);
                 break;
             case _CMD.EREQ_ENTERCHATTINGROOM:
@@ -142,7 +142,7 @@ public sealed class PlayerLink : IFrameReceiver
         if (name.Length > 0)
         {
             if (User != 0 && User != request.UserIdx)
-                m_door.Matchmaker.Forget(User);
+                m_door.Matchmaker.Forget(this);
             (User, Name, Session, Room) = (request.UserIdx, name, request.szToken, 0);
             m_door.Enter(this);
         }

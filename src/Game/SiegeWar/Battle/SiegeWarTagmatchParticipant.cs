@@ -38,6 +38,7 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
         m_ship = player.SiegeWarBattleShip;
         if (m_ship is null)
             return 0;
+        m_ship.IsProgressInUpgrade(); // also completes an upgrade that has finished meanwhile
         SetShip(m_ship);
         return SetCharacterTable(player, m_ship);
     }

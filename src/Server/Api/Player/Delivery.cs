@@ -96,8 +96,7 @@ public sealed class Delivery(Call call)
     }
 
     /// <summary>Gives a battle's reward, including the bonus from the player's research.</summary>
-    public void Earn(string article, uint amount) =>
-        Give(article, WeightedDraw.Round(amount * (1 + Progress.ResearchState.Bonus(call, article == Configure.GAME_POINTS ? "GPI" : article))));
+    public void Earn(string article, uint amount) => Give(article, Progress.ResearchState.Earned(call, article, amount));
 
     /// <summary>Takes a price. Refuses the request when the player has too little.</summary>
     public void Pay(EPOINT_TYPE type, uint price)

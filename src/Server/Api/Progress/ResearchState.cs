@@ -34,6 +34,10 @@ public sealed class ResearchState
         return state.Levels.Sum(l => ResearchTable.Instance.Find(l.Key) is { } row && row.Stats == stat ? row.IncreasePerLevel * l.Value : 0);
     }
 
+    /// <summary>A battle's reward with the bonus from the player's research.</summary>
+    public static uint Earned(Call call, string article, uint amount) =>
+        WeightedDraw.Round(amount * (1 + Bonus(call, article == Configure.GAME_POINTS ? "GPI" : article)));
+
     public List<RESEARCH_INFO> Records(DateTime now) => [.. Levels.Keys.Append(Running).Where(id => id.Length > 0).Distinct().Select(id => new RESEARCH_INFO
     {
         RefId = id,

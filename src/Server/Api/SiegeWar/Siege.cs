@@ -30,8 +30,6 @@ public sealed class Siege
         var siege = new Siege(call);
         new SiegeCaptains(call, siege).CatchUp();
         siege.TurnDays(call.Now);
-        foreach (var ship in siege.State.Ships.Where(ship => ship.Goal != 0 && ship.Arrival <= call.Now))
-            Land(ship);
         return siege;
     }
 
@@ -192,12 +190,7 @@ public sealed class Siege
         if (!IsPlayer(captain))
             return;
         foreach (var mail in Mailbox.Write(m_call, text, things))
-        {
-            if (captain == m_call.User)
-                Mailbox.Post(m_call, mail);
-            else
-                m_call.Ledger.Of<Mailbox>(captain).Mails.Add(mail);
-        }
+            Mailbox.Post(m_call, captain, mail);
     }
 
     private bool IsPlayer(ulong captain) => !m_call.Ledger.Shared<Social.Neighbourhood>().Captains.Contains(captain);

@@ -15,7 +15,7 @@ public sealed class SiegeCaptains(Call call, Siege siege)
 
     private SiegeState State => siege.State;
 
-    /// <summary>Plays all arrivals and departures up to the present, in the order of their times.</summary>
+    /// <summary>Plays all arrivals and departures up to the present, in the order of their times. The players' ships only land.</summary>
     public void CatchUp()
     {
         var earliest = call.Now - s_past;
@@ -23,18 +23,24 @@ public sealed class SiegeCaptains(Call call, Siege siege)
             State.Day = Siege.DayOf(earliest);
         Enlist(earliest);
         var fleet = State.Ships.FindAll(ship => ship.Restless is not null);
+        var players = State.Ships.FindAll(ship => ship.Restless is null);
         while (fleet.MinBy(Next) is { } ship && Next(ship) <= call.Now)
         {
             var luck = new Random(++State.Turn);
             var time = Next(ship) < earliest ? earliest : Next(ship);
             siege.TurnDays(time);
+            LandPlayers(time);
             if (ship.Goal != 0)
                 Arrive(ship, time, luck);
             else
                 siege.Sail(ship, ChooseGoal(ship, time, luck), isBoost: false, time);
         }
 
+        LandPlayers(call.Now);
+
         static DateTime Next(Vessel ship) => ship.Goal != 0 ? ship.Arrival : ship.Restless!.Value;
+
+        void LandPlayers(DateTime time) => players.FindAll(ship => ship.Goal != 0 && ship.Arrival <= time).ForEach(Siege.Land);
     }
 
     /// <summary>Adds captains to each war that has none yet: every second one whose level fits a garrison.</summary>

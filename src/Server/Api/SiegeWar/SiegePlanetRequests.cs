@@ -1,5 +1,6 @@
 using OVMod.Data;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Progress;
 using OVMod.Server.Api.Stages;
 using OVMod.Server.Api.Units;
 using OVMod.SubSystem;
@@ -111,7 +112,8 @@ public static class SiegePlanetRequests
         }
 
         var week = Siege.WeekOf(siege.State.Day);
-        var delivery = Pay(call, siege, log.Pays(planet.Id, isWon, week) ? Siege.Spoils(planet, isWon ? "win" : "lose", 1) : []);
+        var spoils = log.Pays(planet.Id, isWon, week) ? Siege.Spoils(planet, isWon ? "win" : "lose", 1) : [];
+        var delivery = Pay(call, siege, spoils.ConvertAll(thing => (thing.Article, ResearchState.Earned(call, thing.Article, thing.Amount))));
         (isWon ? log.WinPaid : log.LossPaid)[planet.Id] = week;
         return Answer.Of(new ANS_SGWBATTLEEND { Result = request.Result, PlanetInfo = Record(call, siege, planet) }, [.. delivery.Lists, null]);
     }

@@ -8,8 +8,7 @@ namespace OVMod.Server.Api.Social;
 public static class MailRequests
 {
     /// <summary>
-    /// Sends the mails. Both wars and the missions pay by mail, so they are first brought up to the present. The wars are played
-    /// in nobody's name: the game need not be notified of mails that it gets with this answer.
+    /// Sends the mails. Both wars and the missions pay by mail, so they are first brought up to the present.
     /// </summary>
     [Request<ANS_MAILLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Mail)]
     public static byte[] List(Call call)

@@ -16,11 +16,15 @@ public sealed class Mailbox
     public List<MAIL_INFO> Mails = [];
     public List<MAIL_INFO> Gifts = [];
 
-    /// <summary>Adds a mail for the sender of the request. If the game is connected, it is notified and loads the mail.</summary>
-    public static void Post(Call call, MAIL_INFO mail)
+    /// <summary>Adds a mail for the sender of the request.</summary>
+    public static void Post(Call call, MAIL_INFO mail) => Post(call, call.User, mail);
+
+    /// <summary>Adds a mail for any player. If his game is connected, it is notified and loads the mail.</summary>
+    public static void Post(Call call, ulong user, MAIL_INFO mail)
     {
-        var link = call.Server.RealTime.Players().Find(player => player.User == call.User);
-        (link is null ? call.My<Mailbox>().Mails : call.My<Mailbox>().Gifts).Add(mail);
+        var link = call.Server.RealTime.Players().Find(player => player.User == user);
+        var box = call.Ledger.Of<Mailbox>(user);
+        (link is null ? box.Mails : box.Gifts).Add(mail);
         link?.Send(new SYN_INSERTGIFT { Header = { Cmd = (ushort)_CMD.ESYN_INSERTGIFT } });
     }
 

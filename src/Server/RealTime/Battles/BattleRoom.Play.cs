@@ -1,4 +1,5 @@
 using OVMod.Data;
+using OVMod.Server.Api.Progress;
 using OVMod.Server.Api.Pvp;
 using OVMod.Server.Api.Social;
 using static RtBManager;
@@ -68,7 +69,8 @@ public sealed partial class BattleRoom
         if (arena.LiveDay >= call.Today)
             return;
         arena.LiveDay = call.Today;
-        Mailbox.Post(call, Mailbox.Write(call, "MAIL_LIVE_VICTORY", nameof(EPOINT_TYPE.PVP_POINTS), Settings.Number("PVP_POINTS_FOR_LIVE_DAY", 0)));
+        const string marks = nameof(EPOINT_TYPE.PVP_POINTS);
+        Mailbox.Post(call, Mailbox.Write(call, "MAIL_LIVE_VICTORY", marks, ResearchState.Earned(call, marks, Settings.Number("PVP_POINTS_FOR_LIVE_DAY", 0))));
     }
 
     /// <summary>

@@ -63,7 +63,7 @@ public sealed partial class BattleRoom
         {
             var friend = m_seats.Except(free).FirstOrDefault(taken => AreFriends(player.User, taken.User));
             var seat = free.Find(each => each.Team == friend?.Team) ?? free[0];
-            (seat.User, seat.Name) = (player.User, player.Name);
+            (seat.User, seat.Name, seat.Session) = (player.User, player.Name, player.Session);
             free.Remove(seat);
         }
         free.ForEach(SeatComputer);

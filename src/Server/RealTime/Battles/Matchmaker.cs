@@ -122,7 +122,7 @@ public sealed class Matchmaker(GameServer server) : IDisposable
                 case _CMD.EREQ_CANCELMATCHING:
                     // A match may have been found while this request was on its way. Then the player keeps his seat.
                     if (seat is null)
-                        Forget(link.User);
+                        Forget(link);
                     link.Send(new ANS_CANCELMATCHING { Header = PlayerLink.Head(_CMD.EANS_CANCELMATCHING) });
                     break;
                 case _CMD.EREQ_ENTERINSTANCEROOM:
@@ -153,14 +153,14 @@ public sealed class Matchmaker(GameServer server) : IDisposable
 
     private static ushort Code(bool? isDone) => isDone == true ? DEF.SUCCESS : DEF.DB_NODATA;
 
-    /// <summary>Takes a player out of the queue and out of his room.</summary>
-    public void Forget(ulong user)
+    /// <summary>Ends a link's search, and gives up the seat that it has or that is kept for its session. The player's other windows play on.</summary>
+    public void Forget(PlayerLink link)
     {
         lock (server.Store.Gate)
         {
-            m_queue.RemoveAll(search => search.Link.User == user);
+            m_queue.RemoveAll(search => search.Link == link);
             foreach (var room in m_rooms)
-                if (room.SeatOf(user) is { } seat)
+                if (room.SeatOf(link.User) is { } seat && (seat.Link == link || (seat.IsKept && seat.Session == link.Session)))
                     room.Leave(seat);
         }
     }
@@ -171,7 +171,7 @@ public sealed class Matchmaker(GameServer server) : IDisposable
         link.Send(new ANS_TRYMATCHING { Header = PlayerLink.Head(_CMD.EANS_TRYMATCHING), Type = type, Rtn = Code(isAllowed) });
         if (!isAllowed)
             return;
-        Forget(link.User);
+        Forget(link);
         m_queue.Add(new Search(link, type, m_now));
         Match();
     }
@@ -183,7 +183,8 @@ public sealed class Matchmaker(GameServer server) : IDisposable
         {
             var first = m_queue[at];
             var seats = 2 * MatchRules.Of(first.Type)!.TeamSize;
-            var players = m_queue.Where(search => search.Type == first.Type).Take(seats).Select(search => search.Link).ToList();
+            // Nobody meets himself, though he may search in two windows.
+            var players = m_queue.Where(search => search.Type == first.Type).Select(search => search.Link).DistinctBy(link => link.User).Take(seats).ToList();
             if (players.Count < seats && m_now - first.Since < WaitSeconds)
                 continue;
             m_queue.RemoveAll(search => players.Contains(search.Link));

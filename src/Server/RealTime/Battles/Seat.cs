@@ -11,6 +11,9 @@ public sealed class Seat(int team, int pos)
 
     public string Name { get; set; } = "";
 
+    /// <summary>The session that has searched for the match. Until it enters, the seat is kept for it.</summary>
+    public string Session { get; set; } = "";
+
     /// <summary>Null for a computer pilot, and for a player who has not entered yet or has left.</summary>
     public PlayerLink? Link { get; set; }
 

@@ -34,6 +34,7 @@ public sealed class RtBInfoDialog : Dialog
     {
         base.OnCreate();
         m_charListPane?.SetSelectHandler(OnSelectedCharacter);
+        m_charListPane?.WithoutExplorer = true;
         Room.OnUpdateMemberInfo += UpdateUserInfo;
         Room.OnAnsExitInstanceRoom += ExitInstanceRoom;
         Room.OnSynExitInstanceRoom += SynExitInstanceRoom;
@@ -56,7 +57,7 @@ public sealed class RtBInfoDialog : Dialog
     {
         base.OnStart();
         SetCaption(TextTable.Localization(Room.InstanceRoomType == (ushort)EMATCHING_TYPE.MATCHING_PVP_TAGMATCH ? "RTB_ROOM_DUEL" : "RTB_ROOM_TEAM"));
-        if (PlayerManager.LocalPlayer?.CharacterInventory.GetFirstCharacter() is { } unit)
+        if (PlayerManager.LocalPlayer?.CharacterInventory.GetList().Find(static unit => !unit.IsExploring) is { } unit)
             OnSelectedCharacter(unit);
         UpdateUserInfo(null);
         UpdtaeState(Room.RtBState, (uint)Math.Max(0, MathF.Round(Room.StateEndTime - (float)GameTime.Now)));

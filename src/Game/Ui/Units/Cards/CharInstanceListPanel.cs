@@ -44,6 +44,8 @@ public class CharInstanceListPanel : Panel
 
     public bool WithoutMaxLevel { set => m_filterSettings.WithoutMaxLevel = value; }
 
+    public bool WithoutExplorer { set => m_filterSettings.m_withoutExplorer = value; }
+
     public bool ShipFilter { set => m_filterSettings.m_isShip = value; }
 
     public int UpgradeFilter { set => m_filterSettings.m_upgrade = value; }

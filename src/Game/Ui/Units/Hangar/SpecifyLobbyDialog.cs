@@ -62,9 +62,9 @@ public sealed class SpecifyLobbyDialog : Dialog
 
     // ---------- friendship ----------
 
-    public void OnAccept() => Befriend("FRIENDS_NOW");
+    public void OnAccept() => Befriend();
 
-    public void OnRequest() => Befriend("CHAT_FRIEND_ASKED");
+    public void OnRequest() => Befriend();
 
     public void OnDelete()
     {
@@ -84,10 +84,11 @@ public sealed class SpecifyLobbyDialog : Dialog
             FriendSystem.Instance?.GiftToFriends([friend], _ => Done("SENT_FRIENDSHIP_POINT_TO"));
     }
 
-    private void Befriend(string noticeId)
+    /// <summary>Either button may find that the other player has asked, or has taken back his request, in the meantime.</summary>
+    private void Befriend()
     {
-        if (m_player is { } player)
-            FriendSystem.Instance?.AcceptFriend(player.Id, () => Done(noticeId));
+        if (m_player is { } player && FriendSystem.Instance is { } friends)
+            friends.AcceptFriend(player.Id, () => Done(friends.IsFriend(player) ? "FRIENDS_NOW" : "CHAT_FRIEND_ASKED"));
     }
 
     private void Done(string noticeId)
