@@ -117,7 +117,7 @@ internal sealed class WindowFrame : IDisposable
         {
             // At the first start the window takes two thirds of a large monitor, or most of a small one. GNOME maximises a new window that covers four fifths.
             var fitting = Math.Min(roomWide / (float)UsualWidth, roomHigh / (float)UsualHeight);
-            var scale = Math.Min(Math.Max(1, fitting * 2 / 3), fitting * .88f);
+            var scale = Math.Min(Math.Max(1, fitting * 2 / 3), fitting * .83f);
             m_width = Math.Clamp(Prefs.GetInt(Prefs.Type.System, WidthKey, (int)MathF.Round(UsualWidth * scale)), LeastWidth, roomWide);
             m_height = Math.Clamp(Prefs.GetInt(Prefs.Type.System, HeightKey, (int)MathF.Round(UsualHeight * scale)), LeastHeight, roomHigh);
             Raylib.SetWindowSize(m_width, m_height);
@@ -132,15 +132,16 @@ internal sealed class WindowFrame : IDisposable
             Raylib.SetWindowIcon(icon);
             Raylib.UnloadImage(icon);
         }
+        var isFull = options.Full || (!options.HasSize && Prefs.GetInt(Prefs.Type.System, FullKey) != 0);
+        if (!isFull && !options.HasSize && Prefs.GetInt(Prefs.Type.System, MaximisedKey) != 0)
+            Raylib.MaximizeWindow(); // before the window is shown: a window manager on X11 reads the wish then, and can miss a later one
         // On X11 Raylib would wait until the window can be seen, which is never on a desktop that is not shown.
         if (X11Window != null)
             X11Window.Show();
         else
             Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
         Raylib.PollInputEvents(); // tells Raylib the new size, which it restores after full screen
-        if (options.Full || (!options.HasSize && Prefs.GetInt(Prefs.Type.System, FullKey) != 0))
+        if (isFull)
             ToggleFull();
-        else if (!options.HasSize && Prefs.GetInt(Prefs.Type.System, MaximisedKey) != 0)
-            Raylib.MaximizeWindow();
     }
 }

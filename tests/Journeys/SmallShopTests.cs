@@ -42,6 +42,27 @@ public sealed class SmallShopTests : IDisposable
             "expect TIME_REWARD_DIALOG/Plate/Time \"09:\"");
     }
 
+    [Theory]
+    [InlineData("Row/Store", "STORE_DIALOG", "Product 01/Lower/Buy")]
+    [InlineData("Places/Tokens", "TOKEN_SHOP_DIALOG", "Product 00/Card/Buy")]
+    public void Every_price_can_be_reached_after_the_window_has_changed_its_shape(string way, string page, string price)
+    {
+        try
+        {
+            Screen.Resize(1024, 768);
+            m_game.Play($"click {way}", $"wait {page}", "run 1");
+            foreach (var (width, height) in ((int, int)[])[(1280, 720), (720, 1280), (1920, 1080)])
+            {
+                Screen.Resize(width, height);
+                m_game.Play("run 1", $"click \"{price}\"", "wait PURCHASE_DIALOG", "run 1", "key Escape", "gone PURCHASE_DIALOG");
+            }
+        }
+        finally
+        {
+            Screen.Resize(1280, 720);
+        }
+    }
+
     [Fact]
     public void Every_product_has_a_name_a_note_and_a_picture()
     {

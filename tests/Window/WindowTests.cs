@@ -71,6 +71,16 @@ public sealed class WindowTests
         Play(desktop, "second-start.txt", []);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_maximised_window_comes_back_maximised(bool isGnome)
+    {
+        using var desktop = new VirtualDesktop(isGnome: isGnome);
+        Play(desktop, "maximise.txt", ["--size", "800x500"]);
+        Play(desktop, "maximised.txt", []);
+    }
+
     [Fact]
     public void A_game_that_opens_on_a_hidden_desktop_starts_and_closes()
     {

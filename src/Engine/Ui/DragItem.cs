@@ -46,12 +46,13 @@ public class DragItem : Component, IDraggable
         m_copy.OnDragDropMove();
     }
 
-    void IDraggable.OnDragEnd()
+    void IDraggable.OnDragEnd() => Release(Picker.PickWidget(Pointer.Position));
+
+    /// <summary>The copy goes with its source.</summary>
+    protected override void OnDestroy()
     {
-        var copy = m_copy;
-        m_copy = null;
-        if (copy.Alive())
-            copy.OnDragDropRelease(Picker.PickWidget(Pointer.Position));
+        Release(null);
+        base.OnDestroy();
     }
 
     /// <summary>Called on the copy right after it was made, to take over what the source shows.</summary>
@@ -65,6 +66,14 @@ public class DragItem : Component, IDraggable
 
     /// <summary>Called on the copy when it is released over an object, or over nothing (null). The base method destroys the copy.</summary>
     protected virtual void OnDragDropRelease(Node? surface) => Node.Destroy();
+
+    private void Release(Node? surface)
+    {
+        var copy = m_copy;
+        m_copy = null;
+        if (copy.Alive())
+            copy.OnDragDropRelease(surface);
+    }
 
     private void Follow()
     {

@@ -83,6 +83,7 @@ public sealed partial class Store : IDisposable
         }
         catch (Exception e) when (isCopy || StateException.ReasonOf(e) == StateException.Damaged)
         {
+            Log.Warning($"{path} cannot be opened: {e.Message}");
             return null;
         }
     }

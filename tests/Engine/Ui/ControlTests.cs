@@ -434,6 +434,19 @@ public class ControlTests : UiTest
         Assert.Equal(["copy of Card", "start", "on Dock", "copy of Card", "start", "on nothing"], TestCard.Told);
         Assert.True(card.IsActive);
         Assert.Empty(Root.Node.Child("TopLayer")!.Children);
+
+        // The list goes in the middle of a drag.
+        TestCard.Told.Clear();
+        Pointer.Down(from);
+        Pointer.Move(Pointer.PixelOf(slot));
+        Frames();
+        Assert.Single(Root.Node.Child("TopLayer")!.Children);
+        screen.Find("List")!.Destroy();
+        Frames(2);
+        Assert.Empty(Root.Node.Child("TopLayer")!.Children);
+        Pointer.Up(Pointer.PixelOf(slot));
+        Frames();
+        Assert.Equal(["copy of Card", "start", "on nothing"], TestCard.Told);
     }
 
     [Fact]

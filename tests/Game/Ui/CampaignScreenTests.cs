@@ -63,6 +63,19 @@ public sealed class CampaignScreenTests : IDisposable
         }
         m_game.Play("run 1");
 
+        // Behind each tour the sky has a colour of its own, also after the way back from a deck.
+        var sky = DisplayGroup.Current!.m_skyboxMaterial!;
+        var colour = sky.Tint;
+        map.OnSelectedDiffLevel("HELL");
+        Assert.NotEqual(colour, sky.Tint);
+        colour = sky.Tint;
+        m_game.Play("run 1");
+        map.OnStageEnter();
+        m_game.Play("wait DECK_PVE_ADVENTURE_DIALOG", "run 1", "key Escape", "gone DECK_PVE_ADVENTURE_DIALOG");
+        Assert.Equal(colour, sky.Tint);
+        map.OnSelectedDiffLevel("NORMAL");
+        m_game.Play("run 1");
+
         map.OnOpenStageInfoPanel(points[0]);
         map.OnOpenStageInfoPanel(points[0]);
         m_game.Play("wait DECK_PVE_ADVENTURE_DIALOG", "run 1");

@@ -18,6 +18,9 @@ public class RewardDialog : Dialog
     /// <summary>Shown when nothing was received, because the server sends what finds no room by mail.</summary>
     private Node? m_mailGuide;
 
+    /// <summary>Says the same below what was received, when the inventory is full and the rest may have gone there.</summary>
+    private Node? m_restGuide;
+
     /// <summary>Tell where a package can be opened. Shown when one was received.</summary>
     private Node[] m_packageGuides = [];
 
@@ -53,6 +56,7 @@ public class RewardDialog : Dialog
         m_sheet.Reveal(m_units.Count == 0);
         m_confirmButton.Reveal(m_units.Count == 0); // new units put it elsewhere
         m_mailGuide.Reveal(m_rewardTable.Count == 0);
+        m_restGuide.Reveal(m_rewardTable.Count > 0 && PlayerManager.LocalPlayer is { } player && player.Inventory.Count >= player.ItemInvenSize);
         var hasPackage = m_rewardTable.Keys.Any(static id => ItemTable.Instance.Find(id) is { IsPackage: true });
         foreach (var guide in m_packageGuides)
             guide.SetActive(hasPackage);

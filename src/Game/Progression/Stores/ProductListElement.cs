@@ -7,9 +7,9 @@ namespace OVMod.UI;
 public sealed class ProductListElement : Component
 {
     private ProductInfo[] m_slots = [];
-    private int m_width = 200, m_slotIndex;
+    private int m_width = 200, m_growth, m_slotIndex;
 
-    public int Width => m_width;
+    public int Width => m_width + m_growth;
 
     /// <summary>True for a special product, which may be widened to fill the page.</summary>
     public bool IsSpecial { get; set; }
@@ -23,12 +23,14 @@ public sealed class ProductListElement : Component
         slot.SetProduct(product);
     }
 
+    /// <summary>Makes the column wider than its template by this much.</summary>
     public void Widen(int by)
     {
-        m_width += by;
-        Node.Get<Widget>()?.Width += by;
+        var more = by - m_growth;
+        m_growth = by;
+        Node.Get<Widget>()?.Width += more;
         foreach (var slot in m_slots)
-            slot.Node.Get<Widget>()?.Width += by;
+            slot.Node.Get<Widget>()?.Width += more;
     }
 
     protected override void OnCreate()

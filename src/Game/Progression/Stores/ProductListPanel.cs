@@ -19,7 +19,9 @@ public class ProductListPanel : Panel
     private Node? m_failedGuide;
     private readonly List<ProductListElement> m_elementList = [];
     private Routine? m_building;
-    private float m_scale = 1;
+
+    /// <summary>The size of the page for which the products are arranged.</summary>
+    private Vector2 m_pageSize;
 
     /// <summary>Builds the list in the next frame, so that quick changes of category build it once.</summary>
     public void ShowNextFrame(IReadOnlyList<Store.Product> productList)
@@ -41,20 +43,18 @@ public class ProductListPanel : Panel
         m_failedGuide.Reveal(productList.Count == 0);
         if (!m_scrollView.Alive())
             return;
-        m_scale = Math.Clamp((m_scrollView.Panel.Height - FootSpace) / (m_normalTemplate.OrNull()?.Get<Widget>()?.Height ?? float.MaxValue), 1, MostScale);
         ProductListElement? element = null;
-        float offset = 0;
         for (var i = 0; i < productList.Count; i++)
         {
             if (element is not { HavUsableSlot: true } || productList[i].IsSpecialType)
             {
-                if (Add(productList[i], i, ref offset) is not { } added)
+                if (Add(productList[i], i) is not { } added)
                     return;
                 element = added;
             }
             element.AddProduct(productList[i]);
         }
-        FillPage(m_scrollView.Panel.Width - EndSpace - offset);
+        Arrange();
         m_scrollView.ResetPosition();
     }
 
@@ -81,22 +81,31 @@ public class ProductListPanel : Panel
         m_specialTemplate.Reveal(false);
     }
 
-    /// <summary>Widens the special products to use the rest of the page.</summary>
-    private void FillPage(float space)
+    protected override void OnUpdate()
     {
-        space /= m_scale;
+        if (m_scrollView.Alive() && m_scrollView.Panel.Size != m_pageSize)
+            Arrange();
+    }
+
+    /// <summary>Makes the products as large as the page allows, and widens the special ones to use the rest of it.</summary>
+    private void Arrange()
+    {
+        m_pageSize = m_scrollView!.Panel.Size;
+        var scale = Math.Clamp((m_pageSize.Y - FootSpace) / (m_normalTemplate.OrNull()?.Get<Widget>()?.Height ?? float.MaxValue), 1, MostScale);
         var special = m_elementList.FindAll(static element => element.IsSpecial);
-        if (space < special.Count || special.Count == 0)
-            return;
-        special.ForEach(element => element.Widen((int)Math.Min(space / special.Count, MostGrowth)));
+        special.ForEach(static element => element.Widen(0));
+        var space = (m_pageSize.X - EndSpace) / scale - m_elementList.Sum(static element => element.Width);
+        special.ForEach(element => element.Widen((int)Math.Clamp(space / special.Count, 0, MostGrowth)));
         float offset = 0;
         foreach (var element in m_elementList)
         {
-            Place(element, ref offset);
+            element.Node.Scale = new Vector3(scale, scale, 1);
+            element.Node.Position = new Vector3(offset + element.Width * scale / 2, 0, 0);
+            offset += element.Width * scale;
         }
     }
 
-    private ProductListElement? Add(Store.Product product, int index, ref float offset)
+    private ProductListElement? Add(Store.Product product, int index)
     {
         var template = product.IsSpecialType ? m_specialTemplate.OrNull() ?? m_normalTemplate : m_normalTemplate;
         if (!template.Alive())
@@ -106,15 +115,7 @@ public class ProductListPanel : Panel
         if (node.Get<ProductListElement>() is not { } element)
             return null;
         element.IsSpecial = product.IsSpecialType;
-        node.Scale = new Vector3(m_scale, m_scale, 1);
-        Place(element, ref offset);
         m_elementList.Add(element);
         return element;
-    }
-
-    private void Place(ProductListElement element, ref float offset)
-    {
-        element.Node.Position = new Vector3(offset + element.Width * m_scale / 2, 0, 0);
-        offset += element.Width * m_scale;
     }
 }

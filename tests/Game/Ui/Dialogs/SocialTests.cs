@@ -101,6 +101,34 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
+    public void Mails_that_come_while_others_are_read_taken_or_loaded_are_counted_and_found()
+    {
+        string[] take = ["click Mails/All", "wait REWARD_DIALOG", "run 1"], confirm = ["click REWARD_DIALOG/Ok", "gone REWARD_DIALOG"];
+        m_game.Play(["later 10", "click Top/Mail", "wait Row/Take", "run 1", "server gift?key=REPAIR", "run 1", .. take]);
+        m_game.Play(["gone REWARD_DIALOG/Rest 0", .. confirm, "wait Row/Take", "run 1", .. take, .. confirm, "wait Mails/Empty"]);
+
+        // The page does not claim to be empty when the list could not be loaded.
+        Announce("server gift?key=REPAIR");
+        m_game.Play("key Escape", "gone MAIL_DIALOG", "expect Mail/Badge \"1\"", "click Top/Mail", "wait Row/Take", "run 1");
+        Announce("server gift?key=REPAIR");
+        PlayerManager.LocalPlayer!.ItemInvenSize = (uint)PlayerManager.LocalPlayer.Inventory.Count;
+        m_game.Play(["server delay?path=mail&code=1", "server refuse?path=mail&code=5", .. take]);
+        m_game.Play(["expect REWARD_DIALOG \"waits in your mail\"", .. confirm, "wait Mails/Failed", "key Escape", "gone MAIL_DIALOG", "expect Mail/Badge \"1\""]);
+
+        m_game.Play("server delay?path=mail&code=1500", "click Top/Mail", "run 0.2");
+        Announce("server gift?key=REPAIR");
+        m_game.Play("expect Foot/Waiting \"2\"", "key Escape", "gone MAIL_DIALOG", "expect Mail/Badge \"2\"");
+        Assert.Empty(m_game.Errors);
+
+        void Announce(string order)
+        {
+            var before = MailSystem.Instance!.Count;
+            m_game.Play(order);
+            Assert.True(Eventually(() => MailSystem.Instance!.Count > before));
+        }
+    }
+
+    [Fact]
     public void Giving_to_all_ends_with_the_last_friend_and_each_friend_has_a_button_for_whispers()
     {
         m_game.Play("click Top/Friends", "wait Row/Buttons/Gift", "wait Row/Buttons/Whisper", "run 1", "click GiftAll", "run 0.5", "click ClaimAll", "run 0.5");

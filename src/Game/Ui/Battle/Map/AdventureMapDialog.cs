@@ -289,8 +289,8 @@ public partial class AdventureMapDialog : Dialog, IScrollable
     {
         base.OnEnable();
         if (m_isPrepared)
-            return;
-        if (PlayRecordManager.IsInitialized)
+            ShowDifficulty();
+        else if (PlayRecordManager.IsInitialized)
             Prepare();
         else // after a refusal, which the player has been told, the map shows the old records
             ServerCall.Load((http, answer) => http.ReqPvERecord(answer), Prepare, Prepare);

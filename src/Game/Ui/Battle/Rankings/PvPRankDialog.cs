@@ -74,8 +74,6 @@ public abstract class PvPRankDialog : RankDialog
         if (answer.Rewarded != 0)
         {
             DialogManager.Notice("YOU_HAVE_BEEN_SEASON_REWARDED");
-            // The answer has counted one mail more, though the pay may be listed already.
-            MailSystem.ResetSystem();
             MailSystem.Instance?.UpdateMailList(null);
         }
         RequestRankingList();

@@ -56,10 +56,9 @@ public class MailListPanel : Panel
             return;
         MailSystem.Instance?.ClaimMailList(mails, reward =>
         {
-            if (reward is null)
-                MailSystem.Instance?.UpdateMailList(() => this.OrNull()?.UpdateList());
-            else
-                this.OrNull()?.UpdateList();
+            this.OrNull()?.UpdateList();
+            // Others may have come while the page was open.
+            ServerCall.Quietly(() => MailSystem.Instance?.UpdateMailList(() => this.OrNull()?.UpdateList(), () => this.OrNull()?.ShowFailure()));
             if (reward is { } received)
                 RewardDialog.Open(TextTable.Localization("MAIL_CLAIM_REWARD"), received);
         });

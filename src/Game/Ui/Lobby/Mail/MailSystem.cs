@@ -1,4 +1,5 @@
 using HttpRecvData;
+using OVMod.Network;
 using OVMod.Template;
 using OVMod.UI;
 
@@ -20,11 +21,13 @@ public sealed class MailSystem : SystemSingleton<MailSystem>
     /// <summary>Whether the list was loaded within the last seconds, so that it need not be loaded again.</summary>
     public bool IsValidList => (UCTime.Now - m_updateTime).TotalSeconds < MAIL_LIST_REQUEST_INTERVAL;
 
-    /// <summary>Called when the server announces a new mail.</summary>
+    /// <summary>Called when the server announces a new mail. The loaded list does not have it, and so is out of date.</summary>
     public static void IncMailCount()
     {
-        if (IsValidInstance)
-            Instance!.Count++;
+        if (!IsValidInstance)
+            return;
+        Instance!.Count++;
+        Instance.m_updateTime = default;
     }
 
     /// <summary>The mails in the order in which they expire. Those that never expire come last.</summary>
@@ -37,18 +40,31 @@ public sealed class MailSystem : SystemSingleton<MailSystem>
     /// </summary>
     public bool UpdateMailList(Action? completed, Action? failed = null)
     {
+        uint known = 0;
         if (IsValidList)
             completed?.Invoke();
         else
-            ServerCall.Load<SMailInfoRecv>((http, answer) => http.ReqMailList(answer), OnAnswer, failed ?? completed, failed is null ? null : "LIST_REFUSED");
+            ServerCall.Load<SMailInfoRecv>(Ask, OnAnswer, failed ?? completed, failed is null ? null : "LIST_REFUSED");
         return true;
+
+        bool Ask(HttpNetworkManager http, ReceiveCallback answer)
+        {
+            known = Count;
+            return http.ReqMailList(answer);
+        }
 
         void OnAnswer(SMailInfoRecv answer)
         {
+            if (Count > known) // a mail was announced meanwhile, which this list may lack
+            {
+                UpdateMailList(completed, failed);
+                return;
+            }
             m_mailTable.Clear();
             foreach (var mail in answer.MailInfo ?? [])
                 m_mailTable[mail.MailId] = mail;
             m_updateTime = UCTime.Now;
+            Count = (uint)m_mailTable.Count;
             TellChange();
             completed?.Invoke();
         }
@@ -63,7 +79,8 @@ public sealed class MailSystem : SystemSingleton<MailSystem>
         void OnAnswer(SMailIdInfoRecv answer)
         {
             foreach (var removed in answer.MailInfo ?? [])
-                m_mailTable.Remove(removed.MailId);
+                if (m_mailTable.Remove(removed.MailId))
+                    Count--; // mails that are announced but not listed still wait
             TellChange();
             completed?.Invoke(answer.DataAsset);
         }
@@ -83,9 +100,8 @@ public sealed class MailSystem : SystemSingleton<MailSystem>
         m_updateTime = default;
     }
 
-    private void TellChange()
+    private static void TellChange()
     {
-        Count = (uint)m_mailTable.Count;
         Bus.Send(Message.NEWS_STATUS_UPDATED);
         Bus.Send(Message.MAIL_UPDATED_LIST);
     }
