@@ -79,6 +79,7 @@ public partial class Actor
 
     public void PlayDefeatAction(Camera? mainCamera, bool useCameraAction)
     {
+        RemoveAllDebuff();
         ShowWeapon(true);
         m_animationController.OrNull()?.Defeat(mainCamera, useCameraAction);
     }

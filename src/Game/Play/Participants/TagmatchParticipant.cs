@@ -48,6 +48,7 @@ public class TagmatchParticipant : TeamBaseParticipant
     public override bool RevivalCharacters()
     {
         Withdraw();
+        GetCharacter(0)?.RemoveAllDebuff(); // they would stay without their effects
         if (DeployActivatedCharacter(m_deathPostion, m_deathQuaternion) is { } unit)
         {
             unit.Appearance(true, 0);

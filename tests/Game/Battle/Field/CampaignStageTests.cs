@@ -292,6 +292,22 @@ public sealed class CampaignStageTests : StageTest
     }
 
     [Fact]
+    public void A_revived_unit_shows_the_buffs_that_still_work_and_no_others()
+    {
+        var scene = (Adventure)StageTrial.Begin(StageTable.Instance.Find("100104")!, 0);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        var unit = scene.Participant!.GetActivatedCharacterEntity()!;
+        unit.AddBuff(BuffTable.Instance.Find("BULWARK")!);
+        unit.AddBuff(BuffTable.Instance.Find("DAZED")!);
+        unit.OnDeath();
+
+        scene.RevivalCharacter();
+        HeadlessGame.Until(static () => false, 1);
+
+        Assert.Equal(["BULWARK"], Loop.FindAll<OVMod.UI.Buff>().Select(static icon => icon.Instance?.Reference.Id).OfType<string>());
+    }
+
+    [Fact]
     public void A_camera_that_stands_does_not_follow_the_fight()
     {
         GameRandom.Seed(1);

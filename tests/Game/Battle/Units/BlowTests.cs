@@ -150,12 +150,15 @@ public sealed class BlowTests : IDisposable
     [Theory]
     [InlineData("destroy")]
     [InlineData("victory")]
+    [InlineData("defeat")]
     public void The_last_clip_of_a_stunned_unit_plays_like_any_other(string clip)
     {
         m_victim.AddBuff(BuffTable.Instance.Find("STUNNED")!);
         m_victim.Stiffen();
         if (clip == "victory")
             m_victim.PlayVictoryAction(null, false);
+        else if (clip == "defeat")
+            m_victim.PlayDefeatAction(null, false);
         else
             m_victim.OnDeath();
         Battlefield.Run(0.5f);
