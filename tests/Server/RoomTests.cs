@@ -144,14 +144,8 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     public void A_unit_is_what_the_server_has_and_not_what_its_owner_says()
     {
         var peers = Room(LivePeer.Duel, 2);
-        var (away, owned) = fixture.State(
-            (OVMod.Server.Api.Player.Barracks barracks) =>
-            {
-                barracks.Set(0, barracks.Units[0].UnitInfo with { ExploreDestination = 1 });
-                return (barracks.Units[0].UnitInfo, barracks.Units[^1].UnitInfo);
-            },
-            peers[0].Idx);
-        foreach (var id in (string[])["4711", away.Idx, owned.Idx])
+        var owned = fixture.State((OVMod.Server.Api.Player.Barracks barracks) => barracks.Units[^1].UnitInfo, peers[0].Idx);
+        foreach (var id in (string[])["4711", owned.Idx])
             peers[0].Tell(1, 0, new HandBytes().Raw(CPacket.PacketToBytes(new UNIT_INFO { Idx = id, UnitRefId = "unit-lynxG6", Lev = 60 })));
         peers[0].Heard();
         var pick = CPacket.BytesToStruct<UNIT_INFO>(peers[1].Heard().Data(1).Single().Record);

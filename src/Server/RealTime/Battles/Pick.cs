@@ -35,12 +35,12 @@ public sealed class Pick
 
     /// <summary>
     /// Returns a player's unit as the server has stored it, whatever his game says about it. Without an id it returns his
-    /// first unit. Returns null when he has no such unit at home.
+    /// first unit. Returns null when he has no such unit.
     /// </summary>
     public static Pick? Owned(Call call, string? unitIdx)
     {
         var units = call.My<Barracks>().Units;
-        var at = units.FindIndex(unit => unit.UnitInfo.ExploreDestination == 0 && (unitIdx is null || unit.UnitInfo.Idx == unitIdx));
+        var at = units.FindIndex(unit => unitIdx is null || unit.UnitInfo.Idx == unitIdx);
         if (at < 0)
             return null;
         var bag = call.My<Bag>().Items;
