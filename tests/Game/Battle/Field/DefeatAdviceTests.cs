@@ -91,6 +91,7 @@ public sealed class DefeatAdviceTests : IDisposable
         Assert.Equal((true, false), Advice());
         Fill(team[0]);
         Assert.Equal((false, true), Advice());
+        Assert.True(Advice("ALLOY_1").Promote); // beside the stage that drops what the upgrade needs
         // Nothing comes after the highest grade.
         foreach (var unit in team)
         {
@@ -101,9 +102,9 @@ public sealed class DefeatAdviceTests : IDisposable
 
         static void Fill(Instance.Character unit) => unit.SetLevelInfo(unit.Reference!.MaxLevel, unit.Reference.MaxExp);
 
-        static (bool Earn, bool Promote) Advice()
+        static (bool Earn, bool Promote) Advice(params string[] lacking)
         {
-            var lines = DefeatAdvice.Lines(PlayerManager.LocalPlayer!, StageTable.Instance.Find("100201")!, new(StageTable.Instance.Find("100110")!, [])).ToList();
+            var lines = DefeatAdvice.Lines(PlayerManager.LocalPlayer!, StageTable.Instance.Find("100201")!, new(StageTable.Instance.Find("100110")!, lacking)).ToList();
             return (lines.Exists(line => line.Contains("experience", StringComparison.Ordinal)), lines.Exists(line => line.Contains("promote", StringComparison.Ordinal)));
         }
     }

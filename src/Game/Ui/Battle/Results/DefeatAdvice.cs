@@ -57,15 +57,13 @@ public sealed class DefeatAdvice : Component
             yield return TextTable.Format("ADVICE_UPGRADE", ready.Name);
         if (Scene.Play.Instance.OrNull()?.DefeatReason == "DEFEAT_UNIT" && team.Exists(static unit => !unit.IsDie && unit.StatController.Life > unit.StatController.MaxLife / 2))
             yield return TextTable.Localization("ADVICE_EXCHANGE");
-        if (source is { Materials: [] })
-        {
-            if (team.Exists(static unit => !unit.IsNoLevel && unit.Level < unit.Reference?.MaxLevel))
-                yield return TextTable.Format("ADVICE_EARN", source.Value.Stage.Title);
-            else if (team.Exists(static unit => unit.Reference is { IsPromotable: true }))
-                yield return TextTable.Localization("ADVICE_PROMOTE");
-        }
-        else if (source is { Materials: var materials })
+        var canLearn = team.Exists(static unit => !unit.IsNoLevel && unit.Level < unit.Reference?.MaxLevel);
+        if (source is not null && !canLearn && team.Exists(static unit => unit.Reference is { IsPromotable: true }))
+            yield return TextTable.Localization("ADVICE_PROMOTE");
+        if (source is { Materials: [_, ..] materials })
             yield return TextTable.Format("ADVICE_EARN_PARTS", source.Value.Stage.Title, string.Join(", ", materials.Take(MostMaterials).Select(NameOf)));
+        else if (source is not null && canLearn)
+            yield return TextTable.Format("ADVICE_EARN", source.Value.Stage.Title);
         if (TeamOf(player)?.AverageLevel is { } level && level < lost.AdvisedLevel)
             yield return TextTable.Format("ADVICE_LEVEL", lost.AdvisedLevel, level);
     }
