@@ -91,7 +91,7 @@ public sealed class DefeatAdviceTests : IDisposable
         Assert.Equal((true, false), Advice());
         Fill(team[0]);
         Assert.Equal((false, true), Advice());
-        Assert.True(Advice("ALLOY_1").Promote); // beside the stage that drops what the upgrade needs
+        Assert.Equal((false, true), Advice("ALLOY_1")); // beside the stage that drops what the upgrade needs
         // Nothing comes after the highest grade.
         foreach (var unit in team)
         {

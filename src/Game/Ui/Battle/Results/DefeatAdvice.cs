@@ -61,7 +61,7 @@ public sealed class DefeatAdvice : Component
         if (source is not null && !canLearn && team.Exists(static unit => unit.Reference is { IsPromotable: true }))
             yield return TextTable.Localization("ADVICE_PROMOTE");
         if (source is { Materials: [_, ..] materials })
-            yield return TextTable.Format("ADVICE_EARN_PARTS", source.Value.Stage.Title, string.Join(", ", materials.Take(MostMaterials).Select(NameOf)));
+            yield return TextTable.Format(canLearn ? "ADVICE_EARN_PARTS" : "ADVICE_PARTS", source.Value.Stage.Title, string.Join(", ", materials.Take(MostMaterials).Select(NameOf)));
         else if (source is not null && canLearn)
             yield return TextTable.Format("ADVICE_EARN", source.Value.Stage.Title);
         if (TeamOf(player)?.AverageLevel is { } level && level < lost.AdvisedLevel)
