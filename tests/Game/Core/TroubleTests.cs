@@ -161,7 +161,7 @@ public sealed class TroubleTests : IDisposable
         {
             if (Find(name) is not { } node || node.Get<Toggle>() is { Value: true })
                 continue;
-            if (name == "Submit" && Find("PLAYER_NAME_DIALOG/Plate/Form/Name") is { } input && m_hands.TextOf(input) != "Okoro")
+            if (name == "Submit" && Find("PLAYER_NAME_DIALOG/Plate/Name") is { } input && m_hands.TextOf(input) != "Okoro")
             {
                 m_hands.Click(input, out _);
                 m_hands.Type("Okoro");
