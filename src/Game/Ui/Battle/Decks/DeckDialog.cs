@@ -255,7 +255,8 @@ public abstract partial class DeckDialog : Dialog
     {
         IsLeaving = m_stage is not null;
         ClosePanel();
-        PlayerManager.LocalPlayer?.TeamTable?.Prepare(m_stage);
+        if (IsLeaving)
+            PlayerManager.LocalPlayer?.TeamTable?.Prepare(m_stage);
         Bus.Send<Action?>(Message.ENTER_TO_FIELD, OnEnterCompleted);
     }
 
