@@ -21,6 +21,9 @@ public class ExploreDeck : DeckDialog
 
     private uint Price => m_battlePoint?.Reference?.Cost ?? 0;
 
+    /// <summary>Not during a launch: a battle could not begin before its end.</summary>
+    public override bool MayLeave => base.MayLeave && ReadyToFight;
+
     public void SetBattlePoint(Instance.BattlePoint? battlePoint)
     {
         m_battlePoint = battlePoint;
