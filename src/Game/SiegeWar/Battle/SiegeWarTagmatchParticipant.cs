@@ -134,6 +134,7 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
         Follow(unit, marksTarget: false);
         if (m_ship is not null && BuffTable.Instance.Find(ShipUpgradeExTable.Instance.Find(m_ship.RefId, m_ship.Upgrade)?.Buff) is { } drill)
             unit.AddBuff(drill);
+        unit.Life = unit.MaxLife;
         unit.Appearance(true, 0);
         return unit;
     }
