@@ -58,6 +58,7 @@ public class SingleParticipant : UnitParticipant
             destination = m_curCharEntity.IsSetDestination ? m_curCharEntity.Destination : null;
             m_curCharEntity.TagOut(false);
         }
+        m_curCharacter?.ClearStatusInField();
         m_curCharacter = Player?.CharacterInventory.Find(id);
         Run(BringIn(place, turn, destination));
         return true;
@@ -96,5 +97,12 @@ public class SingleParticipant : UnitParticipant
     {
         base.OnLateUpdate();
         m_curCharacter?.Update(GameTime.Delta);
+    }
+
+    /// <summary>Restores the unit's state; the scene restores only members of a team.</summary>
+    protected override void OnDestroy()
+    {
+        m_curCharacter?.ClearStatusInField();
+        base.OnDestroy();
     }
 }
