@@ -43,6 +43,7 @@ public partial class HttpNetworkManager
     {
         if (Local?.CharacterInventory.Find(ans.UnitIdx) is not { } unit)
             return;
+        var wasSetFill = unit.IsSetFill;
         if (unit.GetEquippedItem(ans.Slot) is { } old)
             unit.UnequipItem(ans.Slot, old);
         if (Local.Inventory.Find(ans.ItemIdx) is { } item)
@@ -50,7 +51,7 @@ public partial class HttpNetworkManager
             unit.EquipItem(ans.Slot, item);
             AchievementManager.Counters?.ITEM_EQUIP(item);
             AchievementManager.Counters?.ITEM_EQUIP_WITH_ICON(item);
-            if (unit.IsSetFill)
+            if (unit.IsSetFill && !wasSetFill)
                 AchievementManager.Counters?.CHARACTER_SET_COLLECT(unit);
         }
         TellEquipment();
