@@ -19,10 +19,11 @@ public static class RealmSupplyRequests
         Refusal.Unless(request.Slot < Holding.Slots);
         var (row, stores) = (point.Row(), point.Of(war.MyRealm).Supplies);
         var room = row.SlotMax[request.Slot] - Math.Min(stores[request.Slot], row.SlotMax[request.Slot]);
-        var count = Math.Min(request.Count, room);
+        var each = point.Spot == Spots.DoubleSupplies ? 2u : 1u;
+        var count = Math.Min(request.Count, (room + each - 1) / each);
         Refusal.Unless(count > 0);
         var used = call.My<Bag>().TakeKind(row.SlotType[request.Slot], count);
-        var worth = count * (point.Spot == Spots.DoubleSupplies ? 2u : 1u);
+        var worth = count * each;
         stores[request.Slot] += Math.Min(worth, room);
         Thank(war, worth);
         return Answer.Of(new ANS_RVRSUPPLYTOPOINT { RankInfo = war.Standing(), RvRBattlePointInfo = point.Record() }, null, null, used);
