@@ -24,6 +24,13 @@ public sealed class RvRTeamplay : RvR
 
     private bool IsInvaded => Opponent?.AssignedRealm == EREALM_TYPE.REALM_GAUSS;
 
+    /// <summary>A warrant that comes back during the battle is not taken by it.</summary>
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        IsPaid = PlayerManager.LocalPlayer?.RvRTicketCharger is { Current: >= 1 };
+    }
+
     protected override MatchInfoDialog? OpenMatchInfo() => DialogManager.Open<MatchInfoDialog>("RVR_MATCH_INFO_DIALOG");
 
     /// <summary>Adds the bonuses of each realm's supplies on the planet. The invaders have none.</summary>
@@ -45,21 +52,18 @@ public sealed class RvRTeamplay : RvR
         return true;
     }
 
-    private static bool HasWarrant => PlayerManager.LocalPlayer?.RvRTicketCharger is { Current: >= 1 };
-
-    public override string GetExitPrice() => HasWarrant ? base.GetExitPrice() : "";
+    public override string GetExitPrice() => IsPaid ? base.GetExitPrice() : "";
 
     /// <summary>The server takes the warrant of a battle without a report only when the player next needs one, so it is counted here.</summary>
     public override void NextScene(string? sceneName)
     {
-        if (!HasEnded && HasWarrant)
+        if (!HasEnded && IsPaid)
             PlayerManager.LocalPlayer?.RvRTicketCharger?.Sub(1);
         base.NextScene(sceneName);
     }
 
     protected override void ReportPlayResult(ERESULT_TYPE result)
     {
-        IsPaid = HasWarrant;
         if (RvRSystem.Instance is { } war && BattlePoint is { } point)
             war.EndTeamBattle(point.Id, result, (uint)PlayTime, Participant?.AliveCount ?? 0, OnCompletedPlayReport, OnFailedPlayReport);
         else

@@ -142,15 +142,18 @@ public static class RealmBattleRequests
             sortie.RequireFought(call, stage);
         war.Me.BattlePoint = 0;
         var point = war.Point(pointId);
-        if (!isShipBattle && call.My<Wallet>().Count(ETICKET_TYPE.RVR_TICKET, call.Now) == 0)
+        if (!isShipBattle && war.Me.TicketDue is null)
             return (war.Standing(), point.Record(), new Delivery(call));
         war.Me.FightsInWeek++;
         var row = point.Row();
         var isWin = result == ERESULT_TYPE.Win;
         var worth = (isWin ? 1 : result == ERESULT_TYPE.Draw ? 0.35 : 0) * (isShipBattle ? 1.5 : 1);
         point.Capture(war.MyRealm, worth * (60 + (0.03 * row.MaxPoint)) * (point.Spot == Spots.WeakGarrison ? 1.5 : 1));
-        point.Of(war.MyRealm).Consume(SuppliesEaten);
-        point.Against(war.MyRealm).Consume(SuppliesEaten);
+        if (!isShipBattle)
+        {
+            point.Of(war.MyRealm).Consume(SuppliesEaten);
+            point.Against(war.MyRealm).Consume(SuppliesEaten);
+        }
         var schooling = 1 + war.Bonus(ERVR_TECH_TYPE.TECH_PLANETREWARD_INCREASE_EXP);
         war.Honour(call.User, (4 + (worth * (26 + (10 * row.Grade)))) * schooling);
 
