@@ -107,6 +107,7 @@ public sealed partial class RtBManager
                 player.Inventory.Add(OVMod.Instance.Item.Create(item, player));
         var unit = OVMod.Instance.Character.Create(info);
         unit.Initialize(player);
+        unit.ApplyDurability();
         return player.CharacterInventory.Add(unit);
     }
 

@@ -1,6 +1,7 @@
 using OVMod.Data;
 using OVMod.Instance;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Units;
 
 namespace OVMod.Server.RealTime.Battles;
 
@@ -45,7 +46,9 @@ public sealed class Pick
             return null;
         var bag = call.My<Bag>().Items;
         var worn = (units[at].EquipInfo ?? []).FindAll(slot => bag.Exists(item => item.Idx == slot.EquipId));
-        return new Pick(units[at] with { EquipInfo = worn }, worn.ConvertAll(slot => bag.Find(item => item.Idx == slot.EquipId)));
+        var pick = new Pick(units[at] with { EquipInfo = worn }, worn.ConvertAll(slot => bag.Find(item => item.Idx == slot.EquipId)));
+        pick.Unit.SetDurability(UnitRules.Durability(call, units[at]), UCTime.ToString(UCTime.Now));
+        return pick;
     }
 
     /// <summary>
