@@ -65,5 +65,6 @@ public class TeamplayParticipant : TeamBaseParticipant
             return;
         foreach (var member in m_characterTable)
             member?.AddBuff(buff, true);
+        MaxTotalHp = UpdateTotalHp();
     }
 }
