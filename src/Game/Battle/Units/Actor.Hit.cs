@@ -1,3 +1,4 @@
+using OVMod.Engine.Navigation;
 using OVMod.Engine.Rendering;
 using OVMod.Entity.Helper;
 using OVMod.UI;
@@ -220,6 +221,7 @@ public partial class Actor
     {
         foreach (var collider in Node.EachBelow<Collider>())
             collider.Enabled = false;
+        Get<NavAgent>()?.Enabled = false;
         LeaveRadar();
         Life = 0;
         Sleep();
