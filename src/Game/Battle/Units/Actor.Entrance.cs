@@ -30,6 +30,7 @@ public partial class Actor
         {
             m_tagOut = true;
             ActionTable?.StopAction(); // a running technique starts to cool
+            ApplyActionSpeed(1); // ends the freeze by a blow
             MovementMotor?.Enabled = false;
             foreach (var collider in Node.EachBelow<Collider>())
                 collider.Enabled = false;
