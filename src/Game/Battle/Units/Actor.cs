@@ -227,6 +227,14 @@ public partial class Actor : Entity, IDestroyTarget
         base.OnDisable();
     }
 
+    /// <summary>Takes leave of the stats, which a player's unit keeps after the battle.</summary>
+    protected override void OnDestroy()
+    {
+        if (StatController is { } stats && stats.Withstands == Withstands)
+            stats.Withstands = null;
+        base.OnDestroy();
+    }
+
     public override bool IsAttackable() => IsLive() && IsWakeUp && !m_tagOut;
 
     public override void SetPosition(Vector3 position)
