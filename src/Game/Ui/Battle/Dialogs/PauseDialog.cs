@@ -27,6 +27,7 @@ public class PauseDialog : Dialog
         m_befTimeScale = GameTime.Scale;
         GameTime.Scale = 0;
         Bus.Send<bool>(Message.SYSTEM_PLAY_PAUSE, true);
+        Bus.Listen(Message.LEVEL_END, Close);
     }
 
     public void OnResume() => Close();
