@@ -14,9 +14,16 @@ public class MailListPanel : Panel
 
     public void UpdateList()
     {
-        m_mailList = MailSystem.Instance?.GetMailList() ?? [];
-        m_wrapContent.OrNull()?.Show(m_mailList.Count, OnInitializeItem);
-        m_scrollView.OrNull()?.ResetPosition();
+        var mails = MailSystem.Instance?.GetMailList() ?? [];
+        var isSame = mails.Count > 0 && mails.Select(mail => mail.MailId).SequenceEqual(m_mailList.Select(mail => mail.MailId));
+        m_mailList = mails;
+        if (isSame)
+            m_wrapContent.OrNull()?.Refresh(); // the player may have scrolled it
+        else
+        {
+            m_wrapContent.OrNull()?.Show(m_mailList.Count, OnInitializeItem);
+            m_scrollView.OrNull()?.ResetPosition();
+        }
         m_emptyGuide.Reveal(m_mailList.Count == 0);
         m_failedGuide.Reveal(false);
         m_claimAllButton.Allow(m_mailList.Count > 0);
