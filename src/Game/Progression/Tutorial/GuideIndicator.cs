@@ -164,7 +164,11 @@ public sealed class GuideIndicator : Dialog
             ChoosePlace(target);
         m_guideBox!.Node.Position = new Vector3((m_edgePlace is { } x ? EdgePlace(x) : TextPlace(m_side, m_distance, m_slide)).Center, 0);
         if (Arrow is { } arrow)
-            arrow.Position = new Vector3(m_place.Center + way * (m_place.Size / 2 + new Vector2(TextDistance / 2 + 4 * MathF.Sin((float)GameTime.RealNow * 6))), 0);
+        {
+            // It stays with a text that stands beside an end of a long target.
+            var shift = Across(way) * m_slide * Vector2.Min(m_guideBox.Size - m_place.Size, default) / 2;
+            arrow.Position = new Vector3(m_place.Center + shift + way * (m_place.Size / 2 + new Vector2(TextDistance / 2 + 4 * MathF.Sin((float)GameTime.RealNow * 6))), 0);
+        }
 
         if (m_shades is not [var above, var below, var left, var right])
             return;
@@ -191,12 +195,13 @@ public sealed class GuideIndicator : Dialog
         _ => default,
     };
 
+    private static Vector2 Across(Vector2 way) => new(Math.Abs(way.Y), Math.Abs(way.X));
+
     private Box TextPlace(Side side, float distance, float slide)
     {
         var (way, size) = (WayTo(side), m_guideBox!.Size);
-        var across = new Vector2(Math.Abs(way.Y), Math.Abs(way.X));
         var room = Vector2.Max(ScreenHalf - size / 2 - new Vector2(ScreenMargin), default);
-        var middle = m_place.Center + way * (m_place.Size / 2 + size / 2 + new Vector2(distance)) + across * slide * (size - m_place.Size) / 2;
+        var middle = m_place.Center + way * (m_place.Size / 2 + size / 2 + new Vector2(distance)) + Across(way) * slide * (size - m_place.Size) / 2;
         return Box.Around(Vector2.Clamp(middle, -room, room), size);
     }
 
