@@ -7,7 +7,7 @@ public partial class AdventureMapDialog
 {
     private const float PlanetSeconds = 0.75f, OutOfSight = 1000;
 
-    private Node? m_planetObject, m_planetRotatePivot;
+    private Node? m_planetObject, m_oldPlanet, m_planetRotatePivot;
     private OVPlanetController? m_planetController;
     private PlanetPointer? m_curPointer;
     private Routine? m_change;
@@ -23,12 +23,12 @@ public partial class AdventureMapDialog
         m_curPointer.OrNull()?.Activate(false);
         m_curPointer = null;
 
-        var old = m_planetObject;
-        if (old.Alive())
+        m_oldPlanet = m_planetObject;
+        if (m_oldPlanet.Alive())
         {
             m_planetController.OrNull()?.Release();
             m_planetController = null;
-            OVTransform.ScaleTo(old, Vector3.Zero, PlanetSeconds, "easeOutQuart");
+            OVTransform.ScaleTo(m_oldPlanet, Vector3.Zero, PlanetSeconds, "easeOutQuart");
         }
         m_planetObject = episode.m_planetPrefab?.Instantiate(Scene.Lobby.Instance?.m_pvePlanetSlot ?? m_planetRotatePivot);
         if (m_planetObject.Alive())
@@ -45,8 +45,8 @@ public partial class AdventureMapDialog
         }
         yield return Wait.Seconds(PlanetSeconds);
 
-        old.Reveal(false); // before the new planet appears, because hiding a planet also hides all stage marks
-        old.OrNull()?.Destroy();
+        m_oldPlanet.Reveal(false); // before the new planet appears, because hiding a planet also hides all stage marks
+        m_oldPlanet.OrNull()?.Destroy();
         foreach (var panel in m_subPanels)
             panel.Open();
         ShowEpisodeButtons(true);
@@ -66,6 +66,7 @@ public partial class AdventureMapDialog
         m_change.Stop();
         m_change = null;
         DialogManager.HideProgress();
+        m_oldPlanet.OrNull()?.Destroy();
         ReleasePlanet();
         m_curEpisodeInfo = null;
         m_isPrepared = false;

@@ -319,6 +319,7 @@ public partial class AdventureMapDialog : Dialog, IScrollable
     protected override void OnPrepareToClose()
     {
         base.OnPrepareToClose();
+        StopChange();
         ReleasePlanet();
     }
 
