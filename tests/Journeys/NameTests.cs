@@ -16,7 +16,8 @@ public sealed class NameTests
         Assert.Contains(TextTable.Localization("SERVER_FAILED")!, Answer(102));
         Assert.Contains(TextTable.Localization("SERVER_FAILED")!, Answer(100));
         Assert.Contains(TextTable.Format("NAME_IS_ALREADY_USED", "Okoro"), Answer(1201));
-        game.Play("run 1", "key Enter", "gone MessageBox", "run 0.5", "click Submit", "wait HAND_TYPE_SELECT_DIALOG");
+        game.Play("run 1", "key Enter", "gone MessageBox", "run 0.5", "type Sunniva", "click Submit", "wait HAND_TYPE_SELECT_DIALOG");
+        Assert.Equal("Sunniva", PlayerManager.LocalPlayer!.Name);
 
         string Answer(int code)
         {

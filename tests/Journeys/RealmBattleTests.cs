@@ -75,7 +75,7 @@ public sealed class RealmBattleTests : IDisposable
         }
         War.ResetBattleInfo();
         Meet(EREALM_TYPE.REALM_GAUSS);
-        m_game.Play("wait RVR_MATCH_INFO_DIALOG", "gone RVR_MATCH_INFO_DIALOG", "run 1");
+        m_game.Play("wait RVR_MATCH_INFO_DIALOG", "gone RVR_MATCH_INFO_DIALOG", "run 1", "later 3600"); // a warrant comes back
 
         Bus.Send(Message.LEVEL_FAILED);
 

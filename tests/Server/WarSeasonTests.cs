@@ -107,10 +107,42 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         while (Tickets() > 0)
             Win(RedGate, wait: 30);
         var before = Gains();
-        Win(RedGate, wait: 30);
+        Win(RedGate, wait: 3600); // a ticket has come back meanwhile, but not for this battle
         Assert.Equal(before, Gains());
+        Assert.NotEqual(0u, Tickets());
 
         (uint, uint, uint) Gains() => InWar(war => (war.Me.WeekScore, war.Me.FightsInWeek, war.Call.My<Wallet>()[EPOINT_TYPE.RVR_POINTS]));
+    }
+
+    [Theory]
+    [InlineData("", 100)]
+    [InlineData(Spots.DoubleSupplies, 50)]
+    public void A_planet_takes_only_the_supplies_that_it_has_room_for(string spot, int taken)
+    {
+        const uint harbour = 1;
+        InWar(war => (war.Point(harbour).Spot, war.Point(harbour).SpotEnd, war.Point(harbour).Red.Supplies[0]) = (spot, war.Call.Now.AddMinutes(30), 0));
+        var before = Meals();
+        Send(RealmSupplyRequests.SupplyPoint, new REQ_RVRSUPPLYTOPOINT { PointId = harbour, Slot = 0, Count = 100 });
+        Assert.Equal((100u, before - taken), (InWar(war => war.Point(harbour).Red.Supplies[0]), Meals()));
+
+        int Meals() => With(call => (int)call.My<Bag>().Items.Where(static item => item.ItemRefId == "SUPPLY_FOOD").Sum(static item => item.Amount));
+    }
+
+    [Fact]
+    public void A_team_battle_uses_up_supplies_and_a_duel_of_ships_does_not()
+    {
+        InWar(war =>
+        {
+            war.State.Clock = war.Call.Now.AddHours(1); // the other captains rest meanwhile
+            War.Moor(ref war.Mine, RedGate);
+            return war.Point(RedGate).Red.Supplies = [20, 20, 20];
+        });
+        Send(RealmBattleRequests.StartShip, new REQ_RVRSHIPBATTLESTART { PointId = RedGate });
+        Send(RealmBattleRequests.EndShip, new REQ_RVRSHIPBATTLEEND { PointId = RedGate, Result = (byte)ERESULT_TYPE.Lose });
+        Assert.Equal([20u, 20, 20], InWar(war => war.Point(RedGate).Red.Supplies));
+        Send(RealmBattleRequests.StartTeam, new REQ_RVRTEAMPLAYSTART { PointId = RedGate });
+        Send(RealmBattleRequests.EndTeam, new REQ_RVRTEAMPLAYEND { PointId = RedGate, Result = (byte)ERESULT_TYPE.Lose });
+        Assert.Equal([17u, 17, 17], InWar(war => war.Point(RedGate).Red.Supplies));
     }
 
     [Fact]

@@ -1,6 +1,9 @@
 using Common;
 using HttpRecvData;
 using OVMod.Data;
+using OVMod.Engine;
+using OVMod.Engine.Ui;
+using OVMod.Entity;
 using OVMod.Scene;
 
 namespace OVMod.Tests.Game.Modes;
@@ -43,6 +46,26 @@ public sealed class DailyModeTests
         // After the last run only the way to the lobby is left.
         game.Play("reach LOBBY_DIALOG COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG", "run 1", "click Modes", "click Challenge", "click Cards/Boss", "click Orders/2", "run 1", "expect Runs \"0 of 3\"", "click Fight", "expect Screen \"No runs left today\"");
         game.Play("later 86400", "run 3", "click TopNavigationBar/Back", "gone DECK_BOSS_DIALOG", "expect BossRuns \"3 of 3\"");
+    }
+
+    [Fact]
+    public void A_pause_menu_of_the_last_moment_makes_way_for_the_victory()
+    {
+        using var game = new HeadlessGame("rich");
+        game.Start();
+        game.Play("play ways/veteran.txt", "click Modes", "click Challenge", "click Cards/Survival", "wait DECK_SURVIVAL_DIALOG", "run 1", "click Fight", "wait SURVIVAL_HUD_DIALOG 40", "run 3");
+        var phases = Play.Instance!.PhaseController!;
+
+        Assert.True(HeadlessGame.Until(() =>
+        {
+            foreach (var foe in Loop.FindAll<Actor>().Where(static unit => unit.IsAttackable() && unit.Node.Layer == Layers.Index("Enemy")))
+                foe.OnDeath();
+            return phases.Phases[^1].IsCompleted;
+        }, 120));
+        Assert.False(Play.Instance.HasEnded);
+        Keyboard.Tap(Key.Escape);
+
+        game.Play("run 3", "gone PLAY_PAUSE_DIALOG 0", "wait PLAY_DAILY_MODE_RESULT_DIALOG");
     }
 
     [Theory]

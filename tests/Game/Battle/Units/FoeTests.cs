@@ -242,6 +242,25 @@ public class FoeTests
         Assert.InRange(lost / 30, 0.01f, 0.25f);
     }
 
+    [Theory]
+    [InlineData("npc-turret")]
+    [InlineData("npc-gunner")]
+    public void Nobody_is_stopped_by_a_wreck(string id)
+    {
+        using var field = new Battlefield();
+        var unit = AddPlayer(field, new(0, 0, -1.2f), "unit-shrikeG2");
+        var foe = Battlefield.AddNpc(id, Vector3.Zero);
+        foe.SetControlType(ControlType.NONE);
+        Battlefield.Run(0.5f);
+        foe.OnDeath();
+
+        Assert.True(Battlefield.Run(1, () =>
+        {
+            unit.Move(Vector3.UnitZ);
+            return unit.GetPosition().Z > 2;
+        }), $"{unit.GetPosition()}");
+    }
+
     [Fact]
     public void Played_by_hand_a_defender_holds_out_much_longer_than_a_gunner()
     {
