@@ -12,7 +12,7 @@ namespace OVMod.Tests.Server;
 /// <summary>Tests the client's model of the siege war against the real server.</summary>
 public sealed class SiegeServerTests : IDisposable
 {
-    private const uint War = 1, Ferry = 1, Lantern = 2, Orchard = 3, Sandbox = 4, Anvil = 5;
+    private const uint War = 1, Ferry = 1, Lantern = 2, Orchard = 3, Sandbox = 4, Anvil = 5, Kettle = 7, Icebox = 9;
     private const string Frigate = "SHIP_KITTIWAKE", Heron = "SHIP_HERON";
     private const int Hour = 3600;
 
@@ -91,6 +91,24 @@ public sealed class SiegeServerTests : IDisposable
         Jump(Orchard);
         Assert.Equal((0ul, 0u), (Info(Anvil).UserIdx, Info(Anvil).Reward));
         AccountAudit.MustAgree(Http, "a siege");
+    }
+
+    [Fact]
+    public void A_study_of_coins_raises_the_spoils_of_the_next_planet_as_soon_as_it_ends()
+    {
+        Embark(3);
+        GameClient.Succeed(done => Http.ReqResearchStart("CHANGE", done));
+        Assert.Equal(1200u, CoinsFrom(Icebox));
+        Pass(Hour);
+        Assert.Equal(1218u, CoinsFrom(Kettle)); // 1.5 % more
+
+        uint CoinsFrom(uint planet)
+        {
+            Jump(planet);
+            var before = Player.GamePoints;
+            Fight(planet, ERESULT_TYPE.Win);
+            return Player.GamePoints - before;
+        }
     }
 
     [Fact]

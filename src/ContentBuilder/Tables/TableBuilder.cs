@@ -35,8 +35,12 @@ public sealed class TableBuilder : IBuilder
         var files = new TableFiles(sources, Tables, report);
         var texts = new Dictionary<string, TextLine>(StringComparer.Ordinal);
         foreach (var text in files.Texts.Concat(TextLine.ReadAll(sources, Texts, report)))
+        {
             if (!texts.TryAdd(text.Id, text))
                 report(text.File, text.Line, $"There is another text {text.Id} in {texts[text.Id].File}:{texts[text.Id].Line}");
+            if (text.Korean.Length == 0)
+                report(text.File, text.Line, $"{text.Id} has no Korean text");
+        }
 
         var rows = files.Rows;
         var checker = new TableChecker([.. rows, .. ServerFiles.Read(sources, report)], texts.Keys.ToHashSet(StringComparer.Ordinal), sources, report);

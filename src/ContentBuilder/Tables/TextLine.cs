@@ -1,9 +1,6 @@
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>
-/// A line of the files in content/texts: "ID  English || Korean". Without a Korean part, the English text is shown. \n
-/// starts a new line on the screen.
-/// </summary>
+/// <summary>A line of the files in content/texts: "ID  English || Korean". \n starts a new line on the screen.</summary>
 public sealed record TextLine(string Id, string English, string Korean, string File, int Line)
 {
     public static TextLine Read(string line, string file, int number)

@@ -57,7 +57,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     public bool AutoFocus { get; set; }
 
     /// <summary>Leaves Esc to the dialog, as a chat line does.</summary>
-    public bool KeepFocus { get; set; }
+    public bool LeavesEscape { get; set; }
 
     /// <summary>Enter was pressed. Without a handler Enter leads to the next field, as Tab does.</summary>
     public Handlers Submit { get; } = new();
@@ -198,7 +198,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         m_isInterrupted = false;
         Finish();
         m_blink = 0;
-        if (isBack && !KeepFocus)
+        if (isBack && !LeavesEscape)
             (m_anchor, m_caret) = (0, m_value.Length); // mostly a refused text, which the next letter replaces
         else if (!has)
             m_anchor = m_caret;
@@ -242,7 +242,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         {
             case Key.Escape:
                 IsFocused = false;
-                return !KeepFocus && !AutoFocus; // a field that always has the keyboard leaves Esc to its dialog
+                return !LeavesEscape && !AutoFocus; // a field that always has the keyboard leaves Esc to its dialog
             case Key.Enter when Submit.Count == 0:
                 GoToNeighbour(1);
                 return true;

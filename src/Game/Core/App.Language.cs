@@ -30,11 +30,13 @@ public partial class App
 
     public static string LanguageCode => Language is >= 0 and < Unknown and var number ? s_codes[number] : "en";
 
-    /// <summary>Sets the language by its two-letter code; an unknown code changes nothing.</summary>
+    /// <summary>Sets the language by its two-letter code, before the first scene; an unknown code changes nothing.</summary>
     public static void ChooseLanguage(string code)
     {
-        if (Array.IndexOf(s_codes, code) is >= 0 and var number)
-            Language = number;
+        if (Array.IndexOf(s_codes, code) is not (>= 0 and var number))
+            return;
+        Language = number;
+        OVMod.Language.Code = LanguageCode;
     }
 
     /// <summary>Does nothing: a change takes effect with the next start.</summary>

@@ -31,7 +31,7 @@ public abstract class GenericTable<T, D> : Table, IEnumerable<KeyValuePair<strin
     public abstract string KeyField { get; }
 
     /// <summary>The rows that have been read so far.</summary>
-    public Dictionary<string, D>.ValueCollection Values => m_dataTable.Values;
+    protected Dictionary<string, D>.ValueCollection Values => m_dataTable.Values;
 
     internal override void Attach() => s_instance ??= (T)this;
 

@@ -25,7 +25,7 @@ public sealed partial class LocalPlayer
     }
 
     /// <summary>Whether a constant's stage is won, or its lesson done or due. The server hands out missions by the same rule.</summary>
-    public bool IsUnlockedSystem(string tag) => IsUnlockedSystem(UnlockType.Tutorial, tag)
+    public bool HasReached(string tag) => IsUnlockedSystem(UnlockType.Tutorial, tag)
         || (Opener(tag) is { } stage && string.CompareOrdinal(PlayRecordManager.ArrivalRecordId, stage.Id) >= 0);
 
     /// <summary>

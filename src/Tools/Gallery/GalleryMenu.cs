@@ -52,7 +52,7 @@ public sealed class GalleryMenu : Dialog
             .. DialogShow.SamplesFor(place).Select(sample => ("dialog: " + sample.Name, sample.Open)),
         ];
         OnSearch();
-        m_search.OrNull()?.KeepFocus = true;
+        m_search.OrNull()?.LeavesEscape = true;
         m_search.OrNull()?.IsFocused = true;
     }
 

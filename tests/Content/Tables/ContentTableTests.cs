@@ -81,6 +81,8 @@ public sealed class ContentTableTests : IDisposable
               _ID  _TYPE  _VALUE
               1    GOLD   = 1 +
               one  GOLD   1
+            texts
+              GREETING  Hello
             """, Encoding.UTF8);
         var errors = new List<string>();
         TableBuilder.ReadRows(new Sources(m_folder), (file, line, message) => errors.Add($"{file}:{line}: {message}"));
@@ -89,6 +91,7 @@ public sealed class ContentTableTests : IDisposable
         Assert.Contains("content/tables/a.txt:4: tb_character: there is no text CHAR_HAWK", errors);
         Assert.Contains("content/tables/a.txt:4: tb_character: there is no CROW in tb_character", errors);
         Assert.Contains("content/tables/a.txt:14: tb_daily_reward._ID takes a number, not \"one\"", errors);
+        Assert.Contains("content/tables/a.txt:16: GREETING has no Korean text", errors);
     }
 
     /// <summary>The shape of the files is the real one, with a mistake in nearly every line.</summary>

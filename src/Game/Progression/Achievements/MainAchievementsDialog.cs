@@ -71,7 +71,7 @@ public class MainAchievementsDialog : AchievementsDialog
             return 0;
         var staying = missions.GetAchievementList("DAILY").FindAll(static each => each.IsCompletion).ConvertAll(static each => each.Status);
         return Math.Min(Ach.Orders.Room(missions.DailyReward, staying), AchievementTable.Instance.GetListByCategory("DAILY", player.Level)
-            .Count(row => missions.GetAchievement(row.Id) is null && (row.UnlockConstant is not { } constant || player.IsUnlockedSystem(constant))));
+            .Count(row => missions.GetAchievement(row.Id) is null && (row.UnlockConstant is not { } constant || player.HasReached(constant))));
     }
 
     /// <summary>Asks before today's missions are replaced. A new day that begins meanwhile brings new ones anyway.</summary>

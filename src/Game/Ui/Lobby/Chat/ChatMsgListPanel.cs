@@ -122,9 +122,9 @@ public class ChatMsgListPanel : Panel
         foreach (var info in m_elementInfo)
             info.m_template.Reveal(false);
         m_inputMessage.OrNull()?.Placeholder = TextTable.Localization("CHAT_HINT");
-        m_inputMessage.OrNull()?.KeepFocus = true;
+        m_inputMessage.OrNull()?.LeavesEscape = true;
         m_whisperMessage.OrNull()?.Placeholder = TextTable.Localization("CHAT_HINT_NAME");
-        m_whisperMessage.OrNull()?.KeepFocus = true;
+        m_whisperMessage.OrNull()?.LeavesEscape = true;
     }
 
     protected override void OnEnable()

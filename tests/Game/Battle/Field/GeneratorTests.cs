@@ -5,7 +5,7 @@ using OVMod.UI;
 namespace OVMod.Tests.Game.Battle.Field;
 
 /// <summary>Stages whose phases also end by their time.</summary>
-public sealed class HeldOutTests : StageTest
+public sealed class GeneratorTests : StageTest
 {
     private static readonly Key[] s_round = [Key.W, Key.D, Key.S, Key.A];
 
