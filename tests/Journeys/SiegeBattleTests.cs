@@ -17,8 +17,9 @@ public sealed class SiegeBattleTests
         var life = crew[0].StatController.MaxLife;
 
         game.Play("click Plates/Point3", "wait Ways/Sail", "run 1.5", "key Enter", "wait CONSUME_MESSAGE_BOX", "run 0.5", "key Enter", "gone SIEGEWAR_POINT_DIALOG", "later 650",
-            "expect Fleet/ShipInfo00 \"Over\"", "click Plates/Point3", "run 1.5", "click Details/Attack", "wait SIEGEWAR_MATCH_INFO_DIALOG 40", "gone SIEGEWAR_MATCH_INFO_DIALOG 40", "run 2");
+            "expect Fleet/ShipInfo00 \"Over\"", "click Plates/Point3", "run 1.5", "click Details/Attack", "wait SIEGEWAR_MATCH_INFO_DIALOG 40");
 
-        Assert.Equal(life + 50, Play.Instance!.Participant!.GetActivatedCharacterEntity()!.MaxLife);
+        var unit = Play.Instance!.Participant!.GetActivatedCharacterEntity()!;
+        Assert.Equal((life + 50, life + 50), (unit.MaxLife, unit.Life));
     }
 }
