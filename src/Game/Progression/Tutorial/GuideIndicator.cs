@@ -161,7 +161,11 @@ public sealed class GuideIndicator : Dialog
 
         var (half, way) = (ScreenHalf, WayTo(m_side));
         if (half != m_screen)
+        {
+            Arrow?.SetActive(false); // the text may come to another side
             ChoosePlace(target);
+            Arrow?.SetActive(m_guideBox!.Node.ActiveSelf);
+        }
         m_guideBox!.Node.Position = new Vector3((m_edgePlace is { } x ? EdgePlace(x) : TextPlace(m_side, m_distance, m_slide)).Center, 0);
         if (Arrow is { } arrow)
         {
