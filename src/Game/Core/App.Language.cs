@@ -33,9 +33,8 @@ public partial class App
     /// <summary>Sets the language by its two-letter code, before the first scene; an unknown code changes nothing.</summary>
     public static void ChooseLanguage(string code)
     {
-        if (Array.IndexOf(s_codes, code) is not (>= 0 and var number))
-            return;
-        Language = number;
+        if (Array.IndexOf(s_codes, code) is >= 0 and var number)
+            Language = number;
         OVMod.Language.Code = LanguageCode;
     }
 
