@@ -24,11 +24,17 @@ public sealed class RvRTeamplay : RvR
 
     private bool IsInvaded => Opponent?.AssignedRealm == EREALM_TYPE.REALM_GAUSS;
 
-    /// <summary>A warrant that comes back during the battle is not taken by it.</summary>
+    /// <summary>
+    /// Counts the warrant that the battle costs. The server takes it when the battle ends or, without a report, when the player
+    /// next needs one. A warrant that comes back meanwhile is not taken.
+    /// </summary>
     protected override void OnCreate()
     {
         base.OnCreate();
-        IsPaid = PlayerManager.LocalPlayer?.RvRTicketCharger is { Current: >= 1 };
+        var warrants = PlayerManager.LocalPlayer?.RvRTicketCharger;
+        IsPaid = warrants is { Current: >= 1 };
+        if (IsPaid)
+            warrants!.Sub(1);
     }
 
     protected override MatchInfoDialog? OpenMatchInfo() => DialogManager.Open<MatchInfoDialog>("RVR_MATCH_INFO_DIALOG");
@@ -53,14 +59,6 @@ public sealed class RvRTeamplay : RvR
     }
 
     public override string GetExitPrice() => IsPaid ? base.GetExitPrice() : "";
-
-    /// <summary>The server takes the warrant of a battle without a report only when the player next needs one, so it is counted here.</summary>
-    public override void NextScene(string? sceneName)
-    {
-        if (!HasEnded && IsPaid)
-            PlayerManager.LocalPlayer?.RvRTicketCharger?.Sub(1);
-        base.NextScene(sceneName);
-    }
 
     protected override void ReportPlayResult(ERESULT_TYPE result)
     {
