@@ -21,7 +21,7 @@ public class NPCInfoDialog : Dialog
 
     private void OnPause(bool paused)
     {
-        if (paused)
+        if (paused || Scene.Play.Instance.OrNull() is { HasEnded: true })
             CloseSubPanels();
         else
             OpenSubPanels();
