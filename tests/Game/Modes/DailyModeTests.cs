@@ -64,6 +64,7 @@ public sealed class DailyModeTests
         }, 120));
         Assert.False(Play.Instance.HasEnded);
         Keyboard.Tap(Key.Escape);
+        Assert.True(HeadlessGame.Until(static () => Loop.FindFirst<UI.PauseDialog>() is not null, 1));
 
         game.Play("run 3", "gone PLAY_PAUSE_DIALOG 0", "wait PLAY_DAILY_MODE_RESULT_DIALOG");
     }

@@ -159,7 +159,7 @@ public sealed class GuideIndicator : Dialog
         m_place = PlaceOf(target).Grown(FrameMargin);
         Put(m_indicator!, m_place);
 
-        var (half, way) = (ScreenHalf, WayTo(m_side));
+        var half = ScreenHalf;
         if (half != m_screen)
         {
             Arrow?.SetActive(false); // the text may come to another side
@@ -170,6 +170,7 @@ public sealed class GuideIndicator : Dialog
         if (Arrow is { } arrow)
         {
             // It stays with a text that stands beside an end of a long target.
+            var way = WayTo(m_side);
             var shift = Across(way) * m_slide * Vector2.Min(m_guideBox.Size - m_place.Size, default) / 2;
             arrow.Position = new Vector3(m_place.Center + shift + way * (m_place.Size / 2 + new Vector2(TextDistance / 2 + 4 * MathF.Sin((float)GameTime.RealNow * 6))), 0);
         }

@@ -23,6 +23,7 @@ public partial class AdventureMapDialog
         m_curPointer.OrNull()?.Activate(false);
         m_curPointer = null;
 
+        m_oldPlanet.OrNull()?.Destroy();
         m_oldPlanet = m_planetObject;
         if (m_oldPlanet.Alive())
         {
