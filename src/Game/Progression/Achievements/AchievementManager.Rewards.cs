@@ -70,7 +70,7 @@ public sealed partial class AchievementManager
     /// <summary>Shows the next notice. When there is none left, runs the callbacks of the report and returns false.</summary>
     public bool ShowCompletedAchievementInfo()
     {
-        m_notiTargetList.RemoveAll(static each => each.IsRewarded); // it was collected before its turn came
+        m_notiTargetList.RemoveAll(each => GetAchievement(each.Id) is not { IsCompletion: true }); // it was collected before its turn came
         if (m_notiTargetList.Count > 0)
         {
             var achievement = m_notiTargetList[0];

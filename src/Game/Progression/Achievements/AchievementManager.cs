@@ -90,8 +90,9 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
         {
             if (GetAchievement(info.RefId) is not { } achievement)
                 continue;
+            var wasOnGoing = achievement.IsOnGoing;
             achievement.Update(info);
-            if (achievement.IsCompletion && !string.IsNullOrEmpty(achievement.Reference?.NotiType))
+            if (wasOnGoing && achievement.IsCompletion && !string.IsNullOrEmpty(achievement.Reference?.NotiType))
                 m_notiTargetList.Add(achievement);
         }
         Bus.Send(Message.ACHIEVEMENTS_UPDATED);
