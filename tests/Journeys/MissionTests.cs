@@ -70,6 +70,40 @@ public sealed class MissionTests
         }
     }
 
+    [Fact]
+    public void A_completed_mission_is_announced_once_and_not_after_its_reward_was_collected()
+    {
+        using var game = new HeadlessGame("middle");
+        game.Start();
+        game.Play("play ways/veteran.txt");
+        var missions = AchievementManager.Instance!;
+
+        // The page loads the list anew, since it is old.
+        missions.UpdateAchievements(ConditionType.ITEM_EQUIP, 10);
+        game.Play("run 3", "later 700", "click Row/Feats", "wait ACHIEVEMENTS_DIALOG", "run 1", "click Tabs/GROWTH", "run 1", "key Enter", "wait REWARD_DIALOG", "run 1", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG");
+        Assert.True(missions.IsReceivedReward("EQUIP_1"));
+        Assert.DoesNotContain("EQUIP_1", Announced());
+
+        game.Play("server delay?path=achieve&code=1500");
+        missions.UpdateAchievements(ConditionType.ITEM_EQUIP, 1000);
+        game.Play("run 2.3");
+        missions.VerifyAchievements(null, true);
+        Assert.Equal(["EQUIP_2"], Announced());
+
+        static List<string> Announced()
+        {
+            var notices = new HashSet<AchievementNotiDialog>(ReferenceEqualityComparer.Instance);
+            var ids = new List<string>();
+            HeadlessGame.Until(() =>
+            {
+                if (Loop.FindFirst<AchievementNotiDialog>() is { } notice && notices.Add(notice))
+                    ids.Add(notice.Node.GetBelow<AchievementInfo>()!.AchievementId);
+                return false;
+            }, 10);
+            return ids;
+        }
+    }
+
     [Theory]
     [InlineData("taught", "play ways/newcomer.txt", 2)]
     [InlineData("rich", "play ways/veteran.txt", 4)]
