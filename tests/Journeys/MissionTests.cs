@@ -104,6 +104,37 @@ public sealed class MissionTests
         }
     }
 
+    [Fact]
+    public void A_late_answer_takes_back_neither_progress_nor_new_missions()
+    {
+        using var game = new HeadlessGame("middle");
+        game.Start();
+        game.Play("play ways/veteran.txt", "run 3", "server delay?path=achieve&code=1500");
+        var missions = AchievementManager.Instance!;
+
+        // The second report is wanted while the first is under way.
+        missions.UpdateAchievements(ConditionType.ITEM_EQUIP, 1);
+        game.Play("run 2.3");
+        missions.UpdateAchievements(ConditionType.ITEM_EQUIP, 2);
+        missions.VerifyAchievements(null, true);
+        game.Play("run 3");
+        Assert.Equal(3u, missions.GetAchievement("EQUIP_1")?.Point);
+
+        // A battle is won, and missions are replaced, while the list of a new day is under way. Before it comes a report, which is
+        // sent twice because the session has ended.
+        game.Play("server delay?path=achieve&code=1&times=2", "server delay?path=achieve&code=1500", "later 90000", "run 0.5");
+        missions.UpdateAchievements(ConditionType.STAGE_END, 3, "", "SUCCESS");
+        var isReplaced = false;
+        ServerCall.Send((http, answer) => http.ReqAchieveReset(1, answer), () => isReplaced = true);
+        Assert.True(HeadlessGame.Until(() => isReplaced));
+        var today = Today();
+        game.Play("run 5");
+        Assert.Equal(today, Today());
+        Assert.Equal(3u, missions.GetAchievement("W_WIN")?.Point);
+
+        List<string> Today() => missions.GetAchievementList("DAILY").ConvertAll(each => each.Id);
+    }
+
     [Theory]
     [InlineData("taught", "play ways/newcomer.txt", 2)]
     [InlineData("rich", "play ways/veteran.txt", 4)]

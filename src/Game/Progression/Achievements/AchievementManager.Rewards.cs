@@ -21,13 +21,14 @@ public sealed partial class AchievementManager
     /// <param name="quietly">True shows no waiting cover, for a report in the background</param>
     public bool ReportUpdatedAchievements(Action? callback, bool quietly = false)
     {
-        if (!m_enabledSystem || GetUpdatedAchievementList() is not { Count: > 0 } list)
+        var list = GetUpdatedAchievementList();
+        if (!m_enabledSystem || list.Count == 0)
             return false;
         Logger.Trace("Try achievements reporting!");
         CancelDelay(ReportCounted);
         ServerCall.Load((http, answer) =>
         {
-            list.ForEach(achievement => achievement.MarkReported());
+            list = GetUpdatedAchievementList(); // others may have come while the report waited for its turn
             return http.ReqAchieveUpdate(list, answer, quietly);
         }, () =>
         {
