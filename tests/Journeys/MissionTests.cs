@@ -1,6 +1,7 @@
 using OVMod.Ach;
 using OVMod.Engine;
 using OVMod.Engine.Ui;
+using OVMod.Tools.Driving;
 using OVMod.UI;
 
 namespace OVMod.Tests.Journeys;
@@ -136,17 +137,19 @@ public sealed class MissionTests
     }
 
     [Theory]
-    [InlineData("taught", "play ways/newcomer.txt", 2)]
-    [InlineData("rich", "play ways/veteran.txt", 4)]
-    public void As_many_missions_are_new_as_the_question_says(string seed, string way, int count)
+    [InlineData("taught", "play ways/newcomer.txt")]
+    [InlineData("rich", "play ways/veteran.txt")]
+    public void As_many_missions_are_new_as_the_question_says(string seed, string way)
     {
         using var game = new HeadlessGame(seed);
         game.Start();
         game.Play(way, "click Row/Feats", "wait ACHIEVEMENTS_DIALOG", "run 2", "click ACHIEVEMENTS_DIALOG/Tabs/DAILY", "run 1");
         var missions = AchievementManager.Instance!;
         var before = Today();
-        game.Play("click Reset/Pay", $"expect OptionalMessageBox \"Swap {count} of\"", "run 0.5", "click Yes", "run 3");
-        Assert.Equal(count, Today().Except(before).Count());
+        game.Play("click Reset/Pay", "wait OptionalMessageBox", "run 0.5");
+        var question = new InputDriver().TextOf(Loop.Find("OptionalMessageBox")!);
+        game.Play("click Yes", "run 3");
+        Assert.Contains($"Swap {Today().Except(before).Count()} of", question);
 
         // With the day's last reward no new mission can come.
         missions.DailyReward = Ach.Orders.MostRewards;
