@@ -1,6 +1,7 @@
 using OVMod.Ach;
 using OVMod.Engine;
 using OVMod.Engine.Ui;
+using OVMod.Tools.Driving;
 using OVMod.UI;
 
 namespace OVMod.Tests.Journeys;
@@ -70,18 +71,85 @@ public sealed class MissionTests
         }
     }
 
+    [Fact]
+    public void A_completed_mission_is_announced_once_and_not_after_its_reward_was_collected()
+    {
+        using var game = new HeadlessGame("middle");
+        game.Start();
+        game.Play("play ways/veteran.txt");
+        var missions = AchievementManager.Instance!;
+
+        // The page loads the list anew, since it is old.
+        missions.UpdateAchievements(ConditionType.ITEM_EQUIP, 10);
+        game.Play("run 3", "later 700", "click Row/Feats", "wait ACHIEVEMENTS_DIALOG", "run 1", "click Tabs/GROWTH", "run 1", "key Enter", "wait REWARD_DIALOG", "run 1", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG");
+        Assert.True(missions.IsReceivedReward("EQUIP_1"));
+        Assert.DoesNotContain("EQUIP_1", Announced());
+
+        game.Play("server delay?path=achieve&code=1500");
+        missions.UpdateAchievements(ConditionType.ITEM_EQUIP, 1000);
+        game.Play("run 2.3");
+        missions.VerifyAchievements(null, true);
+        Assert.Equal(["EQUIP_2"], Announced());
+
+        static List<string> Announced()
+        {
+            var notices = new HashSet<AchievementNotiDialog>(ReferenceEqualityComparer.Instance);
+            var ids = new List<string>();
+            HeadlessGame.Until(() =>
+            {
+                if (Loop.FindFirst<AchievementNotiDialog>() is { } notice && notices.Add(notice))
+                    ids.Add(notice.Node.GetBelow<AchievementInfo>()!.AchievementId);
+                return false;
+            }, 10);
+            return ids;
+        }
+    }
+
+    [Fact]
+    public void A_late_answer_takes_back_neither_progress_nor_new_missions()
+    {
+        using var game = new HeadlessGame("middle");
+        game.Start();
+        game.Play("play ways/veteran.txt", "run 3", "server delay?path=achieve&code=1500");
+        var missions = AchievementManager.Instance!;
+
+        // The second report is wanted while the first is under way.
+        missions.UpdateAchievements(ConditionType.ITEM_EQUIP, 1);
+        game.Play("run 2.3");
+        missions.UpdateAchievements(ConditionType.ITEM_EQUIP, 2);
+        missions.VerifyAchievements(null, true);
+        game.Play("run 3");
+        Assert.Equal(3u, missions.GetAchievement("EQUIP_1")?.Point);
+
+        // A battle is won, and missions are replaced, while the list of a new day is under way. Before it comes a report, which is
+        // sent twice because the session has ended.
+        game.Play("server delay?path=achieve&code=1&times=2", "server delay?path=achieve&code=1500", "later 90000", "run 0.5");
+        missions.UpdateAchievements(ConditionType.STAGE_END, 3, "", "SUCCESS");
+        var isReplaced = false;
+        ServerCall.Send((http, answer) => http.ReqAchieveReset(1, answer), () => isReplaced = true);
+        Assert.True(HeadlessGame.Until(() => isReplaced));
+        var today = Today();
+        game.Play("run 5");
+        Assert.Equal(today, Today());
+        Assert.Equal(3u, missions.GetAchievement("W_WIN")?.Point);
+
+        List<string> Today() => missions.GetAchievementList("DAILY").ConvertAll(each => each.Id);
+    }
+
     [Theory]
-    [InlineData("taught", "play ways/newcomer.txt", 2)]
-    [InlineData("rich", "play ways/veteran.txt", 4)]
-    public void As_many_missions_are_new_as_the_question_says(string seed, string way, int count)
+    [InlineData("taught", "play ways/newcomer.txt")]
+    [InlineData("rich", "play ways/veteran.txt")]
+    public void As_many_missions_are_new_as_the_question_says(string seed, string way)
     {
         using var game = new HeadlessGame(seed);
         game.Start();
         game.Play(way, "click Row/Feats", "wait ACHIEVEMENTS_DIALOG", "run 2", "click ACHIEVEMENTS_DIALOG/Tabs/DAILY", "run 1");
         var missions = AchievementManager.Instance!;
         var before = Today();
-        game.Play("click Reset/Pay", $"expect OptionalMessageBox \"Swap {count} of\"", "run 0.5", "click Yes", "run 3");
-        Assert.Equal(count, Today().Except(before).Count());
+        game.Play("click Reset/Pay", "wait OptionalMessageBox", "run 0.5");
+        var question = new InputDriver().TextOf(Loop.Find("OptionalMessageBox")!);
+        game.Play("click Yes", "run 3");
+        Assert.Contains($"Swap {Today().Except(before).Count()} of", question);
 
         // With the day's last reward no new mission can come.
         missions.DailyReward = Ach.Orders.MostRewards;

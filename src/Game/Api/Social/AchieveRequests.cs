@@ -13,9 +13,17 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_ACHIEVELIST { UserIdx = idx, szToken = token }, AnsAchieveList, ReceiveCall);
 
     /// <summary>Requests new daily achievements; <paramref name="bCash"/> says whether the player pays for them.</summary>
-    public bool ReqAchieveReset(byte bCash, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_AchieveReset,
-        (idx, token) => new REQ_ACHIEVERESET { UserIdx = idx, szToken = token, Type = (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, bCash = bCash },
-        AnsAchieveReset, ReceiveCall);
+    public bool ReqAchieveReset(byte bCash, ReceiveCallback? ReceiveCall)
+    {
+        if (IsPending(Cmd_Achieve)) // a list or report that is answered later would bring back the old ones
+        {
+            m_busyPath = Cmd_Achieve;
+            return false;
+        }
+        return Ask(EHttpVer.POST, Cmd_AchieveReset,
+            (idx, token) => new REQ_ACHIEVERESET { UserIdx = idx, szToken = token, Type = (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, bCash = bCash },
+            AnsAchieveReset, ReceiveCall);
+    }
 
     /// <summary>Reports the progress of achievements.</summary>
     public bool ReqAchieveUpdate(List<Achievement> AchieveList, ReceiveCallback? ReceiveCall, bool Quiet = false)
@@ -27,9 +35,12 @@ public partial class HttpNetworkManager
             Status = (byte)each.Status,
             Type = (byte)each.Type,
         });
-        return Ask(EHttpVer.PUT, Cmd_Achieve,
+        var isSent = Ask(EHttpVer.PUT, Cmd_Achieve,
             (idx, token) => new REQ_ACHIEVEUPDATE { UserIdx = idx, szToken = token, AchieveInfoNum = (ushort)reports.Count },
             writer => writer.WriteList(reports), AnsAchieveUpdate, ReceiveCall, Quiet);
+        if (isSent)
+            AchieveList.ForEach(static each => each.MarkReported());
+        return isSent;
     }
 
     public bool ReqAchieveReward(Achievement achievement, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.DELETE, Cmd_Achieve,

@@ -5,8 +5,8 @@ namespace OVMod.Ach;
 /// <summary>One of the player's achievements: its progress, and the table row with its goal.</summary>
 public sealed class Achievement
 {
-    /// <summary>The progress that is being reported to the server; null when no report is under way.</summary>
-    private uint? m_reportedPoint;
+    /// <summary>The progress that the server has sent or was last told.</summary>
+    private uint m_reportedPoint;
 
     public Achievement(in ACHIEVE_INFO info) : this(info.RefId)
     {
@@ -42,14 +42,17 @@ public sealed class Achievement
 
     public bool IsRewarded => Status == EACHIEVEMENT_STATUS.Rewarded;
 
+    /// <summary>What was counted since the last report was sent. No answer from before the next one contains it.</summary>
+    public uint Unreported => Point - Math.Min(Point, m_reportedPoint);
+
     public float Progress => MaxPoint == 0 ? 0 : (float)Point / MaxPoint;
 
     /// <summary>Takes over the server's record and adds what was counted while the report was under way.</summary>
     public void Update(in ACHIEVE_INFO info)
     {
-        var countedSince = Point > m_reportedPoint ? Point - m_reportedPoint.Value : 0;
-        (Point, Status, m_reportedPoint) = (info.Point, (EACHIEVEMENT_STATUS)info.Status, null);
-        if (IsOnGoing && countedSince > 0)
+        var countedSince = Unreported;
+        (Point, Status, m_reportedPoint) = (info.Point, (EACHIEVEMENT_STATUS)info.Status, info.Point);
+        if (IsOnGoing)
             AddPoint(countedSince);
     }
 

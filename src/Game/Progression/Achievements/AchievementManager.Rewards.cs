@@ -21,13 +21,14 @@ public sealed partial class AchievementManager
     /// <param name="quietly">True shows no waiting cover, for a report in the background</param>
     public bool ReportUpdatedAchievements(Action? callback, bool quietly = false)
     {
-        if (!m_enabledSystem || GetUpdatedAchievementList() is not { Count: > 0 } list)
+        var list = GetUpdatedAchievementList();
+        if (!m_enabledSystem || list.Count == 0)
             return false;
         Logger.Trace("Try achievements reporting!");
         CancelDelay(ReportCounted);
         ServerCall.Load((http, answer) =>
         {
-            list.ForEach(achievement => achievement.MarkReported());
+            list = GetUpdatedAchievementList(); // others may have come while the report waited for its turn
             return http.ReqAchieveUpdate(list, answer, quietly);
         }, () =>
         {
@@ -70,7 +71,7 @@ public sealed partial class AchievementManager
     /// <summary>Shows the next notice. When there is none left, runs the callbacks of the report and returns false.</summary>
     public bool ShowCompletedAchievementInfo()
     {
-        m_notiTargetList.RemoveAll(static each => each.IsRewarded); // it was collected before its turn came
+        m_notiTargetList.RemoveAll(each => GetAchievement(each.Id) is not { IsCompletion: true }); // it was collected before its turn came
         if (m_notiTargetList.Count > 0)
         {
             var achievement = m_notiTargetList[0];

@@ -68,10 +68,14 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
         Add(normal, "normal");
         Add(daily, "daily");
         Add(weekly, "weekly");
-        // Keeps progress whose report failed, but only of lasting achievements: the server may have replaced the others.
-        foreach (var old in counted.Where(each => each.Type == EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL))
-            if (!m_achievementTable.TryAdd(old.Id, old) && m_achievementTable[old.Id] is { IsOnGoing: true } fresh && fresh.Point < old.Point)
-                fresh.SetPoint(old.Point);
+        // Keeps what the server did not know yet. Of a daily or weekly achievement that is only what was counted since the last
+        // report: all before may belong to a day or week that has ended.
+        foreach (var old in counted)
+        {
+            var isLasting = old.Type == EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL;
+            if (!(isLasting && m_achievementTable.TryAdd(old.Id, old)) && GetAchievement(old.Id) is { IsOnGoing: true } fresh)
+                fresh.SetPoint(isLasting ? Math.Max(fresh.Point, old.Point) : fresh.Point + old.Unreported);
+        }
         Bus.Send(Message.ACHIEVEMENTS_UPDATED);
     }
 
@@ -90,8 +94,9 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
         {
             if (GetAchievement(info.RefId) is not { } achievement)
                 continue;
+            var wasOnGoing = achievement.IsOnGoing;
             achievement.Update(info);
-            if (achievement.IsCompletion && !string.IsNullOrEmpty(achievement.Reference?.NotiType))
+            if (wasOnGoing && achievement.IsCompletion && !string.IsNullOrEmpty(achievement.Reference?.NotiType))
                 m_notiTargetList.Add(achievement);
         }
         Bus.Send(Message.ACHIEVEMENTS_UPDATED);

@@ -104,7 +104,9 @@ public sealed class SocialTests : IDisposable
     public void Mails_that_come_while_others_are_read_taken_or_loaded_are_counted_and_found()
     {
         string[] take = ["click Mails/All", "wait REWARD_DIALOG", "run 1"], confirm = ["click REWARD_DIALOG/Ok", "gone REWARD_DIALOG"];
-        m_game.Play(["later 10", "click Top/Mail", "wait Row/Take", "run 1", "server gift?key=REPAIR", "run 1", .. take]);
+        m_game.Play("later 10", "click Top/Mail", "wait Row/Take", "run 1");
+        Announce("server gift?key=REPAIR");
+        m_game.Play(take);
         m_game.Play(["gone REWARD_DIALOG/Rest 0", .. confirm, "wait Row/Take", "run 1", .. take, .. confirm, "wait Mails/Empty"]);
 
         // The page does not claim to be empty when the list could not be loaded.

@@ -20,6 +20,7 @@ public class MailDialog : Dialog
 
     public void UpdateStatusIndicator()
     {
+        m_mailListPanel.OrNull()?.UpdateMailCount();
         m_giftMark.Reveal(MailSystem.IsValidInstance && !MailSystem.Instance!.IsEmpty);
         var hasNotices = NotiSystem.IsValidInstance && !NotiSystem.Instance!.IsEmpty;
         m_notiMark.Reveal(hasNotices);
