@@ -15,7 +15,7 @@ public partial class HttpNetworkManager
     /// <summary>Requests new daily achievements; <paramref name="bCash"/> says whether the player pays for them.</summary>
     public bool ReqAchieveReset(byte bCash, ReceiveCallback? ReceiveCall)
     {
-        if (IsPending(Cmd_Achieve)) // a list or report that is answered later would bring back the old ones
+        if (IsPending(Cmd_Achieve)) // a list, which often follows a report, would bring back the old ones
         {
             m_busyPath = Cmd_Achieve;
             return false;
