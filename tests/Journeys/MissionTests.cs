@@ -72,6 +72,36 @@ public sealed class MissionTests
     }
 
     [Fact]
+    public void A_unit_is_welcomed_with_its_full_set_and_not_with_each_piece_of_gear()
+    {
+        using var game = new HeadlessGame("middle");
+        game.Start();
+        game.Play("play ways/veteran.txt", "run 3");
+        var player = PlayerManager.LocalPlayer!;
+        var unit = player.CharacterInventory.GetList().Find(static each => each.IsSetFill)!;
+        var before = Welcomed();
+
+        foreach (var gear in player.Inventory.GetList(true, item => item.IsGear && unit.IsEquipable(item)).Take(3))
+            Ask((http, answer) => http.ReqItemEquip(unit, gear, gear.Reference!.Parts, answer));
+        Assert.Equal(before, Welcomed());
+
+        var core = unit.GetEquippedItem("CORE")!;
+        Ask((http, answer) => http.ReqItemUnEquip(core, answer));
+        Ask((http, answer) => http.ReqItemEquip(unit, core, "CORE", answer));
+        Assert.Equal(before + 1, Welcomed());
+
+        static uint Welcomed() => AchievementManager.Instance!.GetAchievement("UNITS_1")?.Point ?? 0;
+
+        static void Ask(ServerRequest request)
+        {
+            var isDone = false;
+            ServerCall.Send(request, () => isDone = true);
+            Assert.True(HeadlessGame.Until(() => isDone));
+            HeadlessGame.Until(static () => false, 0.5f);
+        }
+    }
+
+    [Fact]
     public void A_completed_mission_is_announced_once_and_not_after_its_reward_was_collected()
     {
         using var game = new HeadlessGame("middle");
