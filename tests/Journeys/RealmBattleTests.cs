@@ -74,12 +74,13 @@ public sealed class RealmBattleTests : IDisposable
             Wait(done => War.EndTeamBattle(Contested, ERESULT_TYPE.Lose, 60, 0, _ => done(), null));
         }
         War.ResetBattleInfo();
-        Meet(EREALM_TYPE.REALM_GAUSS);
-        m_game.Play("wait RVR_MATCH_INFO_DIALOG", "gone RVR_MATCH_INFO_DIALOG", "run 1", "later 3600"); // a warrant comes back
+        Meet(EREALM_TYPE.REALM_GAUSS, () => m_game.Play("later 3600")); // a warrant comes back
+        m_game.Play("wait RVR_MATCH_INFO_DIALOG", "gone RVR_MATCH_INFO_DIALOG", "run 1");
 
         Bus.Send(Message.LEVEL_FAILED);
 
         m_game.Play("wait PLAY_RVR_TEAM_MODE_RESULT_DIALOG", "run 3", "expect Ledger/Unpaid \"Without a warrant\"", "gone Ledger/Loot 0");
+        Assert.Equal(1, (int)PlayerManager.LocalPlayer.RvRTicketCharger!.Current);
     }
 
     [Fact]
@@ -122,7 +123,7 @@ public sealed class RealmBattleTests : IDisposable
     }
 
     /// <summary>Repeats the request until the server has drawn an opponent of the wanted realm.</summary>
-    private static RvRTeamplay Meet(EREALM_TYPE enemy)
+    private static RvRTeamplay Meet(EREALM_TYPE enemy, Action? launch = null)
     {
         for (var tries = 0; tries < 60 && RvRSystem.Opponent?.AssignedRealm != enemy; tries++)
             Wait(done => War.StartTeamBattle(Contested, null, done, null));
@@ -132,6 +133,7 @@ public sealed class RealmBattleTests : IDisposable
         Play.Stage = StageTable.Instance.Find(RvRConfigure.Instance!.m_unitBattleStage);
         PlayerManager.LocalPlayer!.TeamTable!.Prepare(Play.Stage);
         Bus.Send<Action?>(Message.ENTER_TO_FIELD, null);
+        launch?.Invoke();
         Assert.True(HeadlessGame.Until(() => Play.Instance is RvRTeamplay));
         return (RvRTeamplay)Play.Instance!;
     }

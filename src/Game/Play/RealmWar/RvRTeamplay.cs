@@ -31,10 +31,9 @@ public sealed class RvRTeamplay : RvR
     protected override void OnCreate()
     {
         base.OnCreate();
-        var warrants = PlayerManager.LocalPlayer?.RvRTicketCharger;
-        IsPaid = warrants is { Current: >= 1 };
+        IsPaid = RvRSystem.HadWarrant;
         if (IsPaid)
-            warrants!.Sub(1);
+            PlayerManager.LocalPlayer?.RvRTicketCharger?.Sub(1);
     }
 
     protected override MatchInfoDialog? OpenMatchInfo() => DialogManager.Open<MatchInfoDialog>("RVR_MATCH_INFO_DIALOG");

@@ -16,6 +16,9 @@ public sealed partial class RvRSystem
     /// <summary>The point of the battle started last.</summary>
     public static BattlePoint? BattlePoint { get; private set; }
 
+    /// <summary>Whether the player had a warrant when that battle began.</summary>
+    public static bool HadWarrant { get; private set; } = true;
+
     public static RvRConfigure.AttrBonusType LocalAttrBonusType { get; set; }
     public static RvRConfigure.AttrBonusType OpponentAttrBonusType { get; set; }
 
@@ -70,6 +73,7 @@ public sealed partial class RvRSystem
         }
         BattlePoint = GetBattlePoint(answer.PointId);
         Opponent = BuildRvRRemotePlayer(BattlePoint, answer.PlayerInfo.Value);
+        HadWarrant = PlayerManager.LocalPlayer?.RvRTicketCharger is { Current: >= 1 };
         callback?.Invoke();
     }, () => errCallback?.Invoke(0), "RVR_NOT_MATCH");
 
