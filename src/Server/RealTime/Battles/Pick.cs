@@ -23,16 +23,16 @@ public sealed class Pick
         var owner = new RtBRemotePlayer();
         owner.Initialize(new SPlayerInfo { PlayerId = "", Name = "", ItemInfo = items, UnitInfo = [info] });
         Unit = owner.CharacterInventory.GetFirstCharacter()!;
+        var stats = Unit.StatController;
+        Strength = stats.MaxLife / (1.0 - Stats.Controller.ArmorRate(stats.PhyscalArmor)) * stats.TotalAttack * (1 + stats.DamageIncrease);
     }
 
     public Instance.Character Unit { get; }
 
     public byte[] Data => PlayData.Pick(m_info, m_items);
 
-    /// <summary>The unit's toughness times its damage.</summary>
-    public double Strength => Unit.StatController is var stats
-        ? stats.MaxLife / (1.0 - Stats.Controller.ArmorRate(stats.PhyscalArmor)) * stats.TotalAttack * (1 + stats.DamageIncrease)
-        : 0;
+    /// <summary>The unit's toughness times its damage, in full condition.</summary>
+    public double Strength { get; }
 
     /// <summary>
     /// Returns a player's unit as the server has stored it, whatever his game says about it. Without an id it returns his
