@@ -16,7 +16,7 @@ public sealed partial class RvRSystem
     /// <summary>The point of the battle started last.</summary>
     public static BattlePoint? BattlePoint { get; private set; }
 
-    /// <summary>Whether the player had a warrant when that battle began.</summary>
+    /// <summary>Whether the player had a warrant when that battle began, if it is one of teams.</summary>
     public static bool HadWarrant { get; private set; } = true;
 
     public static RvRConfigure.AttrBonusType LocalAttrBonusType { get; set; }
