@@ -118,7 +118,7 @@ public abstract class OVDamager : Component
         {
             m_isFirstCheck = false;
             m_colLayerMask = StaticLayers;
-            if (m_hitInfo.Generator.OrNull() is { } generator)
+            if (m_hitInfo.Generator is { } generator)
                 m_colLayerMask |= generator.m_hostileLayerMask | generator.m_primaryHostileLayerMask;
         }
         var isOver = m_valid && !m_immediately && m_lifeTime > 0 && GameTime.Now - m_spawnTime >= m_lifeTime;

@@ -22,7 +22,7 @@ public sealed class OVSideLight : Component
 
     public void Show(Actor? generator)
     {
-        var isFriend = generator.Alive() && generator.Node.Layer == s_player;
+        var isFriend = generator?.Node.Layer == s_player;
         if (m_isFriend == isFriend)
             return;
         m_isFriend = isFriend;

@@ -18,8 +18,12 @@ public sealed class Hit
     public NodeTemplate? m_hitEffectPrefab;
     public AudioClip? m_hitSfxClip;
 
-    /// <summary>The attacker.</summary>
-    public Actor? Generator { get; set; }
+    /// <summary>The attacker. Null once it has fallen and is gone, but not when it was relieved: what it has thrown still strikes.</summary>
+    public Actor? Generator
+    {
+        get => field is { } unit && (unit.Alive() || unit.IsTagOut) ? unit : null;
+        set;
+    }
 
     public float PowerIncrease { get; set; }
 
@@ -58,7 +62,7 @@ public sealed class Hit
     {
         if (!victim.Alive())
             return;
-        victim.OnHit(Generator.OrNull(), PowerIncrease, carrier.WorldPosition, -carrier.Forward, this);
+        victim.OnHit(Generator, PowerIncrease, carrier.WorldPosition, -carrier.Forward, this);
         if (!victim.IsAttackable() || victim.m_isHeavyType || victim is Character { IsDashing: true })
             return;
         if (m_pushIntensity > 0)
