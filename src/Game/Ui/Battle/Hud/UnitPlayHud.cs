@@ -153,13 +153,13 @@ public abstract partial class UnitPlayHud : PlayHud
     /// <summary>Also true for a tap that was over before this tick. It counts now or not at all.</summary>
     private static bool IsPressed(Button? button) => button.OrNull() is { } pressed && (pressed.TakePress() | pressed.IsHeld);
 
-    /// <summary>Converts the stick's direction into a direction on the ground, as seen by the camera.</summary>
+    /// <summary>Converts the stick's direction into a direction on the ground, as seen from the camera's mount. A crane that borrows the camera does not move the mount.</summary>
     private Vector3 ReadDirection(Entity.Character unit)
     {
-        if (!m_virtualController.Alive() || !m_virtualController.IsDragging || m_playScene!.m_mainCamera.OrNull() is not { } camera
+        if (!m_virtualController.Alive() || !m_virtualController.IsDragging || m_playScene!.m_mainCamera.OrNull()?.Node.Parent is not { } mount
             || unit.IsDashing)
             return Vector3.Zero;
-        var ahead = camera.Node.Forward with { Y = 0 };
+        var ahead = mount.Forward with { Y = 0 };
         if (ahead.LengthSquared() < 1e-6f || m_virtualController is { AxisX: 0, AxisY: 0 })
             return Vector3.Zero;
         ahead = Vector3.Normalize(ahead);
