@@ -24,6 +24,7 @@ public abstract class OVMaterialEffect : Component
     private Show m_show;
     private Color m_color;
     private double m_endTime;
+    private int m_lastStep;
     private bool m_isLit;
 
     public Type Running => m_type;
@@ -59,14 +60,16 @@ public abstract class OVMaterialEffect : Component
         Step();
     }
 
+    /// <summary>Takes no second step in the tick in which the effect begins: a shot's flash would go out at once.</summary>
     protected override void OnLateUpdate()
     {
-        if (m_type != Type.NONE)
+        if (m_type != Type.NONE && m_lastStep != GameTime.Tick)
             Step();
     }
 
     private void Step()
     {
+        m_lastStep = GameTime.Tick;
         if (GameTime.Now >= m_endTime)
         {
             _reset();

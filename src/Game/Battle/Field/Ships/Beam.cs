@@ -18,6 +18,7 @@ public sealed class Beam : Projectile
     public Node? m_rayHitImpact, m_rayMuzzle;
 
     private readonly List<LineView> m_lines = [];
+    private Ship? m_struckShip;
     private Cadence m_cadence;
     private float m_curBeamLength, m_initialBeamOffset;
     private bool m_isHitting;
@@ -33,13 +34,14 @@ public sealed class Beam : Projectile
     {
         base.Activate(owner, target, launcher, powerIncrease);
         Node.Attach(launcher);
-        (m_cadence, m_curBeamLength, m_isHitting) = (default, 0, false);
+        (m_struckShip, m_cadence, m_curBeamLength, m_isHitting) = (null, default, 0, false);
         Show();
     }
 
+    /// <summary>The beam ends with its own ship, and with the one that it strikes.</summary>
     protected override void OnUpdate()
     {
-        if (m_ownerShip.Alive() && !m_ownerShip.IsLive())
+        if (m_ownerShip.Alive() && !m_ownerShip.IsLive() || m_struckShip is not null && !m_struckShip.IsLive())
             OnInvalidate();
         else
             base.OnUpdate();
@@ -58,6 +60,7 @@ public sealed class Beam : Projectile
 
     protected override void OnHit(Ship targetShip, Vector3 hitPosition)
     {
+        m_struckShip = targetShip;
         if (!m_cadence.IsDue(m_hitPerSeconds))
             return;
         m_cadence.Beat(m_hitPerSeconds);
