@@ -12,7 +12,7 @@ namespace OVMod.Scene;
 /// </summary>
 public abstract class Scene : Machine
 {
-    private const string LoadSceneDialog = "SCENE_LOAD_DIALOG";
+    internal const string LoadSceneDialog = "SCENE_LOAD_DIALOG";
 
     private static Scene? s_instance;
 

@@ -14,6 +14,7 @@ public sealed partial class AchievementManager
 
     private readonly Queue<Achievement> m_platformAchievemtns = [];
     private Action? m_reportCompletedCallback;
+    private AchievementNotiDialog? m_notice;
 
     public List<Achievement> GetUpdatedAchievementList() => [.. m_achievementTable.Values.Where(each => each is { IsOnGoing: true, IsUpdated: true })];
 
@@ -60,7 +61,24 @@ public sealed partial class AchievementManager
             CompleteReport();
     }
 
-    public void ShowAchievementNoti() => Delay(BetweenNotices, () => ShowCompletedAchievementInfo());
+    /// <summary>
+    /// Tells the next one after a moment. While a scene loads, a notice would go with the old one, so it waits for the lobby. In a
+    /// battle it tells nothing: that battle's result tells the rest.
+    /// </summary>
+    public void ShowAchievementNoti() => Run(TellNext());
+
+    private IEnumerator<Wait> TellNext()
+    {
+        yield return Wait.Seconds(BetweenNotices);
+        if (DialogManager.IsOpen(Scene.Scene.LoadSceneDialog))
+        {
+            while (DialogManager.IsOpen(Scene.Scene.LoadSceneDialog))
+                yield return Wait.Frame;
+            if (Scene.Play.Instance.Alive())
+                yield break;
+        }
+        ShowCompletedAchievementInfo();
+    }
 
     public void ShowAchievementNoti(Action? callback)
     {
@@ -68,9 +86,14 @@ public sealed partial class AchievementManager
         ShowAchievementNoti();
     }
 
-    /// <summary>Shows the next notice. When there is none left, runs the callbacks of the report and returns false.</summary>
+    /// <summary>
+    /// Shows the next notice. When there is none left, runs the callbacks of the report and returns false. While a notice is open it
+    /// does nothing, since the next one follows that anyway.
+    /// </summary>
     public bool ShowCompletedAchievementInfo()
     {
+        if (m_notice.Alive())
+            return false;
         m_notiTargetList.RemoveAll(each => GetAchievement(each.Id) is not { IsCompletion: true }); // it was collected before its turn came
         if (m_notiTargetList.Count > 0)
         {
@@ -78,6 +101,7 @@ public sealed partial class AchievementManager
             m_notiTargetList.RemoveAt(0);
             if (DialogManager.Open<AchievementNotiDialog>(achievement.Reference!.NotiType) is { } dialog)
             {
+                m_notice = dialog;
                 dialog.SetInfo(achievement);
                 dialog.AddCloseCallback(ShowAchievementNoti);
                 return true;
