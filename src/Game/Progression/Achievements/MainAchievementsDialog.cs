@@ -99,10 +99,11 @@ public class MainAchievementsDialog : AchievementsDialog
         Bus.Listen(Message.AD_WATCH_LIST, UpdateInfo);
     }
 
+    /// <summary>Asks for the clips' counters quietly: else their answer would take away the cover of the page's own report.</summary>
     protected override void OnStart()
     {
         base.OnStart();
-        ClipCountdown.RequestCounters(Clip);
+        ServerCall.Quietly(static () => ClipCountdown.RequestCounters(Clip));
     }
 
     protected override void OnOpened()
