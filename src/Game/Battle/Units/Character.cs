@@ -73,6 +73,13 @@ public partial class Character : Actor
         base.OnDestroy();
     }
 
+    /// <summary>Ends the clip of the arrival, which would hold its last frame on a unit that nobody wakes up, as on display.</summary>
+    public override void OnAppearanceCompleted(bool wakeup)
+    {
+        m_animationController.OrNull()?.OnEndAppearance();
+        base.OnAppearanceCompleted(wakeup);
+    }
+
     protected override void OnUpdate()
     {
         base.OnUpdate();

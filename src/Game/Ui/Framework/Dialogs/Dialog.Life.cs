@@ -222,7 +222,7 @@ public partial class Dialog
         }
     }
 
-    private void TakeNoTouches()
+    protected void TakeNoTouches()
     {
         if (Get<UiPanel>() is { } panel)
             panel.TakesTouches = false;

@@ -116,10 +116,13 @@ public class CharInstanceInfoPanel : Panel
             m_techDescButtons[i].Reveal(m_character?.Reference?.Grade < i + 2);
     }
 
+    /// <summary>Leads to the unit's page. After a promotion that lies open below, so the button goes back to it.</summary>
     public void OnSelectedViewInfo()
     {
-        if (Own is { } own)
-            CharacterInfoDialog.Show(own, m_player);
+        if (Own is { } own && CharacterInfoDialog.Current == own)
+            m_dialog.OrNull()?.OnBack();
+        else if (Own is not null)
+            CharacterInfoDialog.Show(Own, m_player);
         else if (m_character is { } unit)
             SpecifyCharacterInfoDialog.Show(unit);
     }

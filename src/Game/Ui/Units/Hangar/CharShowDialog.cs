@@ -5,6 +5,7 @@ namespace OVMod.UI;
 /// <summary>Presents a built or promoted unit: first a progress picture, then its model and card.</summary>
 public sealed class CharShowDialog : Dialog
 {
+    private const string Template = "CHARACTER_SHOW_DIALOG";
     private const float WorkSeconds = 5, FadeSeconds = 1;
 
     private CharInstanceInfoPanel? m_characterInfoPanel;
@@ -19,9 +20,11 @@ public sealed class CharShowDialog : Dialog
     private Instance.Character? m_character;
     private bool m_progressing = true, m_skipped;
 
+    /// <summary>Opens a show of its own, since that of the unit's building may still lie below.</summary>
     public static void Present(string unitId, string occasionId)
     {
-        if (PlayerManager.LocalPlayer?.CharacterInventory.Find(unitId) is not { } unit || DialogManager.Open<CharShowDialog>("CHARACTER_SHOW_DIALOG") is not { } show)
+        if (PlayerManager.LocalPlayer?.CharacterInventory.Find(unitId) is not { } unit
+            || DialogManager.Open<CharShowDialog>(DialogManager.Instance?.GetDialogPrefab(Template), Template) is not { } show)
             return;
         show.m_occasionLabel.Print(TextTable.Localization(occasionId));
         show.SetCharacter(unit);
@@ -43,8 +46,12 @@ public sealed class CharShowDialog : Dialog
     /// <summary>Ends the progress picture.</summary>
     public void OnSkip() => m_skipped = true;
 
-    /// <summary>Tells of completed missions, and then closes.</summary>
-    public override void OnBack() => Prompt.ReportProgress(base.OnBack);
+    /// <summary>Tells of completed missions, and then closes. Meanwhile it takes no touches.</summary>
+    public override void OnBack()
+    {
+        TakeNoTouches();
+        Prompt.ReportProgress(base.OnBack);
+    }
 
     /// <summary>Removes the model before the closing animation, because the next page uses the same attach slot.</summary>
     protected override void OnPrepareToClose()
@@ -56,7 +63,9 @@ public sealed class CharShowDialog : Dialog
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (m_progressing)
+        if (m_character is { } unit && PlayerManager.LocalPlayer?.CharacterInventory.Find(unit.Id) is null)
+            Close(); // the page that covered the dialog has sold or scrapped the unit
+        else if (m_progressing)
             UpdateInfo(); // a page that covers the dialog ends its routine, so it starts again
     }
 
