@@ -43,6 +43,11 @@ public sealed class MeshDragRotater : Component, IPressable, IDraggable
         m_isDragging = false;
         if (down)
         {
+            if (m_targetObject.Alive())
+            {
+                Tween.Stop(m_targetObject, TweenKind.Rotate); // it may still turn back from the last drag
+                m_angle = m_targetObject.Euler.Y;
+            }
             (m_befAngle, m_touchId) = (m_angle, Pointer.CurrentId);
             return;
         }
