@@ -141,14 +141,6 @@ public sealed class SpecifyLobbyDialog : Dialog
             UpdateGifts(friends, player);
     }
 
-    /// <summary>The fog of the player's own lobby is back when the visit ends.</summary>
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        if (Env.Fog.IsValidInstance)
-            Env.Fog.Instance!.Push();
-    }
-
     protected override void OnDisable()
     {
         if (Env.Fog.IsValidInstance)
