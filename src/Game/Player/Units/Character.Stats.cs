@@ -141,11 +141,13 @@ public sealed partial class Character
 
     public void ApplyDurability() => StatController.SetDurability(DurabilityCharger.Percentage);
 
-    /// <summary>Applies the durability once it has refilled so far that it costs the unit less strength.</summary>
-    public void FollowDurability()
+    /// <summary>Applies the durability once it has refilled so far that it costs the unit less strength. Returns false until then.</summary>
+    public bool FollowDurability()
     {
-        if (!IsInAction && StatController.IsOtherWear(DurabilityCharger.Percentage))
-            ApplyDurability();
+        if (IsInAction || !StatController.IsOtherWear(DurabilityCharger.Percentage))
+            return false;
+        ApplyDurability();
+        return true;
     }
 
     public void StoreDurability(uint durability, string time)

@@ -26,10 +26,14 @@ public sealed class CharacterInventory : Inventory<Character>
 
     public Character? GetFirstCharacter() => GetFirstElement();
 
+    /// <summary>Sends one message for all units that are stronger now, because each message redraws every card.</summary>
     public void FollowDurability()
     {
+        var isStronger = false;
         foreach (var unit in m_table)
-            unit.FollowDurability();
+            isStronger |= unit.FollowDurability();
+        if (isStronger)
+            Bus.Send(Message.UPDATE_CHARACTER_STATUS);
     }
 
     public uint GetMaxCharacterLevel()

@@ -105,6 +105,7 @@ public class ItemInstanceInfo : ItemInfo
         Bus.Listen<string>(Message.UPDATE_ITEM_STATUS, OnPointedUpdateStatus);
         Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
         Bus.Listen(Message.UPDATE_ITEM_LIST, OnUpdateReprocucibleMark);
+        Bus.Listen(Message.UPDATE_ASSETS, OnUpdateReprocucibleMark);
     }
 
     private void OnPointedUpdateStatus(string id)

@@ -126,6 +126,7 @@ public class CharInstanceInfo : CharInfo
     {
         base.OnCreate();
         Bus.Listen(Message.UPDATE_ITEM_LIST, OnUpdateReprocucibleMark);
+        Bus.Listen(Message.UPDATE_ASSETS, OnUpdateReprocucibleMark);
         Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, UpdateStatus);
         Bus.Listen(Message.UPDATE_CHARACTER_STATUS, UpdateStatus);
         Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, UpdateNewMark);
