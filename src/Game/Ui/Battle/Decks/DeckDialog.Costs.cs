@@ -7,13 +7,15 @@ public abstract partial class DeckDialog
 {
     private Cost? m_energyCost;
 
+    private bool HasEnergy => (int)(PlayerManager.LocalPlayer?.EnergyCharger?.Current ?? 0) >= (m_stage?.Energy ?? 0);
+
     protected bool CheckEnergy()
     {
-        if ((int)(PlayerManager.LocalPlayer?.EnergyCharger?.Current ?? 0) >= (m_stage?.Energy ?? 0))
+        if (HasEnergy)
             return true;
         DialogManager.Notice("NOT_ENOUGH_ENERGY_POINTS", () =>
         {
-            if (this.Alive() && !IsClosing) // the player may have left meanwhile
+            if (this.Alive() && !IsClosing && !HasEnergy) // the player may have left or bought some meanwhile
                 PurchaseDialog.OfferEnergy();
         });
         return false;
