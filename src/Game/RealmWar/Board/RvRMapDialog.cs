@@ -22,7 +22,7 @@ public sealed class RvRMapDialog : Dialog
     private RvRPlanarFigure? m_plnarFigure;
     private (uint From, uint To) m_shownVoyage;
     private DateTime m_departure, m_arrival;
-    private int m_shownSeconds;
+    private int m_shownSeconds, m_doneExplorers;
     private bool m_isReporting;
 
     private static RvRSystem War => RvRSystem.Instance!;
@@ -109,6 +109,7 @@ public sealed class RvRMapDialog : Dialog
         UpdateStanding();
         UpdateShipStatus();
         OpenSubPanels();
+        Run(WatchExplorers());
     }
 
     protected override void OnDisable()
@@ -183,7 +184,21 @@ public sealed class RvRMapDialog : Dialog
         m_blueShare?.Amount = blue;
         m_redShareLabel.Print(Utils.Format("{0:0.0}%", red * 100));
         m_blueShareLabel.Print(Utils.Format("{0:0.0}%", blue * 100));
-        m_explorersBack?.SetActive(PlayerManager.LocalPlayer?.CharacterInventory.GetList().Exists(unit => unit.IsCompletedExplore) == true);
+        m_doneExplorers = CountDoneExplorers();
+        m_explorersBack?.SetActive(m_doneExplorers > 0);
+    }
+
+    private static int CountDoneExplorers() => PlayerManager.LocalPlayer?.CharacterInventory.GetList().Count(static unit => unit.IsCompletedExplore) ?? 0;
+
+    /// <summary>Sends the message that an exploration's end lacks: the sign and the open list follow it.</summary>
+    private IEnumerator<Wait> WatchExplorers()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(1);
+            if (CountDoneExplorers() > m_doneExplorers)
+                Bus.Send(Message.UPDATE_CHARACTER_LIST);
+        }
     }
 
     private void OnArriveAtDestination(BattlePoint battlePoint)

@@ -57,7 +57,7 @@ public class RvRBattleshipDeck : RvRDeck
         IsLeaving = true;
         LobbyNavigationDialog.Show(false);
         RvRSystem.Instance!.CurBattlePoint = m_battlePoint;
-        Run(SailOff());
+        SailOff();
     }
 
     private void ShowPlanet()
@@ -69,13 +69,12 @@ public class RvRBattleshipDeck : RvRDeck
             globe.Light = PlanetLight;
     }
 
-    private IEnumerator<Wait> SailOff()
+    /// <summary>Made of delayed calls, which go on when a page covers the deck.</summary>
+    private void SailOff()
     {
         if (ShipEntity is { } ship)
             Tween.MoveBy(ship.Node, new Vector3(0, 0, SailingWay), SailingSeconds, "easeInQuart");
-        yield return Wait.Seconds(1);
-        OVFadeController.FadeOut(1);
-        yield return Wait.Seconds(1);
-        Bus.Send(Message.ENTER_TO_BATTLESHIP_FIELD);
+        Delay(1, () => OVFadeController.FadeOut(1));
+        Delay(2, () => Bus.Send(Message.ENTER_TO_BATTLESHIP_FIELD));
     }
 }

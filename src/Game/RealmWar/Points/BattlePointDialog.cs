@@ -114,6 +114,12 @@ public class BattlePointDialog : StructureDialog
 
     public void OnOpenRanking() => DialogManager.Open("RVR_LOCAL_RANKING_DIALOG");
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.ListenFor(this, Message.RVR_UPDATE_BATTLE_POINT_STATUS, OnPointChanged);
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
@@ -155,6 +161,13 @@ public class BattlePointDialog : StructureDialog
             UpdateWay();
     }
 
+    /// <summary>A battle, an exploration and a jump also depend on the realm's share of the point.</summary>
+    private void OnPointChanged(BattlePoint point)
+    {
+        if (ReferenceEquals(point, m_battlePoint) && !IsClosing && m_figure.Alive())
+            UpdateWay();
+    }
+
     /// <summary>Updates everything that depends on the battleship's position.</summary>
     private void UpdateWay()
     {
@@ -190,6 +203,8 @@ public class BattlePointDialog : StructureDialog
 
     private void StartTeleport(bool useCashPoint)
     {
+        if (IsHere)
+            return; // the ship has arrived while the player thought it over
         if (useCashPoint && !Player.HaveAsset(EPOINT_TYPE.CASH_POINTS, (uint)TeleportCost))
         {
             DialogManager.Notice("NOT_ENOUGH_CASH_POINTS");

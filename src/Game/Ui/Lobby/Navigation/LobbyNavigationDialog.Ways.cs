@@ -119,8 +119,15 @@ public partial class LobbyNavigationDialog
 
         // The invader's units are downloaded separately, as the group "rvr".
         void Enter() => DownloadThen("rvr", () => war.Enter(
-            () => ActivaPage("RvR", false, null),
+            OpenMap,
             () => DialogManager.Message("RVR_SERVER_IS_BUSY_OR_MAINTENANCE", Return2BeforePage)));
+
+        void OpenMap()
+        {
+            ActivaPage("RvR", false, null);
+            if (CurrentPage != "RvR")
+                war.Leave(); // a page that may not be left, such as that of a live match, has opened meanwhile
+        }
     }
 
     /// <summary>Opens the siege war, after downloading its content and loading the list of ships.</summary>

@@ -162,13 +162,13 @@ public partial class LobbyNavigationDialog : Dialog
         }
     }
 
-    /// <summary>Restores the current page after a failed entry to the realm war.</summary>
+    /// <summary>Stays on the current page after a failed entry to the realm war. Without one, opens the default page.</summary>
     public void Return2BeforePage()
     {
-        if (m_curPage?.m_toggleButton.OrNull() is { } toggle)
-            toggle.Value = true;
-        else
+        if (m_curPage is null)
             ActivaPage(m_defaultPage, false, null);
+        else
+            m_curPage.m_toggleButton.OrNull()?.Value = true;
     }
 
     public override bool TryBackKey()
