@@ -230,8 +230,8 @@ public partial class DialogManager : SystemSingleton<DialogManager>
 
     private Dialog? Front => m_openedList.FirstOrDefault(dialog => dialog.Alive());
 
-    /// <summary>True while the topmost dialog is a box that the player cannot close, such as the search for an opponent.</summary>
-    public bool IsBusy => Front is { IsBox: true, CloseableWithBackKey: false };
+    /// <summary>True while the topmost dialog is a box that the player cannot close, such as the search for an opponent, or a cover says what the game waits for.</summary>
+    public bool IsBusy => WaitingDialog.Instance is not null || Front is { IsBox: true, CloseableWithBackKey: false };
 
     /// <summary>
     /// Switches the back key off while a page is not ready for it, and on again. There is one switch for all pages: one that is
