@@ -37,6 +37,17 @@ public sealed class ShipGalleryDialog : ShipPage
             DialogManager.Open<BattleshipBuildStatusDialog>("BATTLESHIP_BUILD_STATUS_DIALOG")?.SetBuildUpTarget(ship, UpdateInfo);
     }
 
+    /// <summary>
+    /// Asks which ships are at the siege, which the game does not know yet after a new start. At a station it knows, and a late
+    /// answer could overtake an order.
+    /// </summary>
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (m_siegewarPoint is null)
+            ServerCall.Quietly(static () => SiegeWarSystem.Instance?.SiegeWarShipList(static _ => Bus.Send(Message.BATTLESHIP_ACTIVATED, "")));
+    }
+
     protected override void OnEnable()
     {
         base.OnEnable();
