@@ -228,7 +228,8 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         With(call => (call.My<Fleet>().Building, call.My<Fleet>().BuildTime) = ("SHIP_LONGNIGHT", call.Now.AddHours(1)));
         Assert.Empty(Waiting());
         Pass(4 * 3600);
-        Assert.Equal(["NOTICE_TRIBUTE", "NOTICE_EXPLORER", "NOTICE_SHIP"], Waiting());
+        string[] waiting = ["NOTICE_TRIBUTE", "NOTICE_EXPLORER", "NOTICE_SHIP"];
+        Assert.Equal([.. waiting, .. waiting, .. waiting], Waiting()); // once after each of the three notices
 
         GoTo(17, 1);
         Assert.Equal(["MAIL_RVR_WEEK", "MAIL_SIEGE_DAY", "MAIL_SIEGE_LOST", "MAIL_SIEGE_WEEK"], Mails().Skip(pay).Distinct().Order());

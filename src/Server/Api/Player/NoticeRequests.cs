@@ -6,14 +6,15 @@ namespace OVMod.Server.Api.Player;
 public static class NoticeRequests
 {
     /// <summary>
-    /// Sends what waits for the player, and the notices. Each line of "content/server/notices.txt" is one, either as plain text
-    /// or as a text id, which the game translates. The lobby shows the second line first.
+    /// Sends the notices, and after each of them what waits for the player. Each line of "content/server/notices.txt" is one, either
+    /// as plain text or as a text id, which the game translates. The lobby shows the second line first.
     /// </summary>
     [Request<ANS_NOTICELIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Notice)]
     public static byte[] List(Call call)
     {
         var notices = ServerContent.Read("notices.txt").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        string[] lines = [.. notices.Take(1), .. Waiting(call), .. notices.Skip(1)];
+        string[] waiting = [.. Waiting(call)];
+        var lines = notices.Length == 0 ? waiting : notices.SelectMany(notice => (string[])[notice, .. waiting]);
         return Answer.Of(default(ANS_NOTICELIST), lines.Select(line => new NOTICE_INFO { Notice = line }).ToList());
     }
 
