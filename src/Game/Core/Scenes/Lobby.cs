@@ -33,7 +33,7 @@ public sealed class Lobby : Headquarters
 
     public void OnSelectedDock3() => OpenCharacterInfo(2);
 
-    /// <summary>Opens the page of the unit in a dock.</summary>
+    /// <summary>Lets the unit in a dock react to a touch.</summary>
     public void OpenCharacterInfo(int dockIndex)
     {
         if (TeamMember(dockIndex) is not null && dockIndex < m_characterEntities.Length && m_characterEntities[dockIndex].OrNull() is { } unit)

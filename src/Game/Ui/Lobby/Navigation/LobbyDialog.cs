@@ -136,7 +136,7 @@ public class LobbyDialog : Dialog
 
     public void ActiveProgressCover(bool isActive) => m_prepareCover.Reveal(isActive);
 
-    /// <summary>The stage after the furthest one won. It does not use the records of single stages, because they are loaded only with the map.</summary>
+    /// <summary>The stage after the furthest one won. It does not use the records of single stages, because those may arrive after the lobby has opened.</summary>
     private static Stage? NextStage() =>
         StageTable.Instance.Find(PlayRecordManager.ArrivalRecordId ?? "") is { } furthest
             ? StageTable.Instance.NextStage(furthest) ?? furthest
@@ -343,6 +343,8 @@ public class LobbyDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
+        if (!PlayRecordManager.IsInitialized) // the campaign's map opens at the right stage only if they are known
+            ServerCall.Quietly(static () => ServerCall.Load((http, answer) => http.ReqPvERecord(answer), null));
         UpdateEventTime();
         UpdateRookieComplate();
         OnUpdateSystemNotice();
