@@ -28,11 +28,17 @@ public class FriendListPanel : Panel
 
     public void UpdateList(IReadOnlyList<CFriend> friends)
     {
+        var old = m_friendList;
         m_friendList = m_sortType == Sort.NAME
             ? [.. friends.OrderBy(friend => friend.name, StringComparer.OrdinalIgnoreCase)]
             : [.. friends.OrderBy(friend => !string.IsNullOrEmpty(friend.loginDate)).ThenByDescending(friend => friend.loginDate, StringComparer.Ordinal)];
-        m_wrapContent.OrNull()?.Show(m_friendList.Count, OnInitializeItem);
-        m_scrollView.OrNull()?.ResetPosition();
+        if (m_friendList.Count > 0 && m_friendList.Select(friend => friend.id).SequenceEqual(old.Select(friend => friend.id)))
+            m_wrapContent.OrNull()?.Refresh(); // the player may have scrolled it
+        else
+        {
+            m_wrapContent.OrNull()?.Show(m_friendList.Count, OnInitializeItem);
+            m_scrollView.OrNull()?.ResetPosition();
+        }
         m_emptyGuide.Reveal(m_friendList.Count == 0);
         m_failedGuide.Reveal(false);
         SetElementCount(m_friendList.Count, 0);

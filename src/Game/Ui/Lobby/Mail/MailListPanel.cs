@@ -44,7 +44,14 @@ public class MailListPanel : Panel
         m_failedGuide.Reveal(m_mailList.Count == 0);
     }
 
-    public void UpdateMailCount() => m_countLabel.PrintNumber(MailSystem.Instance?.Count ?? 0);
+    /// <summary>Once a mail is announced, the panel no longer says that there is none, although the list does not have it yet.</summary>
+    public void UpdateMailCount()
+    {
+        var count = MailSystem.Instance?.Count ?? 0;
+        m_countLabel.PrintNumber(count);
+        if (count > 0)
+            m_emptyGuide.Reveal(false);
+    }
 
     public void OnInitializeItem(Node row, int index) => row.Get<MailInfo>()?.SetData(m_mailList[index]);
 
