@@ -24,7 +24,7 @@ public class TimeRewardDialog : Dialog
         m_dayEnd.Reveal(article is null);
         if (article is null)
         {
-            m_bTimeUpdate = false;
+            (m_bTimeUpdate, m_coolTime) = (false, 0);
             m_timeLabel.Print(TextTable.Localization("TIME_REWARD_NOT"));
             m_adsBtn.Allow(false);
             return;
@@ -59,7 +59,7 @@ public class TimeRewardDialog : Dialog
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (m_bTimeUpdate)
+        if (m_coolTime > 0) // also while a gift is due: at midnight the time begins anew
             UpdateTime();
     }
 

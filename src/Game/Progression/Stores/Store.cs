@@ -19,8 +19,8 @@ public sealed partial class Store : Base
 
     public bool IsValidList => (UCTime.Now - m_updateTime).TotalSeconds < SecondsValid && UCTime.IsToday(m_updateTime);
 
-    /// <summary>True until products have been fetched.</summary>
-    public bool IsEmpty => m_productTable.Count == 0;
+    /// <summary>True until the day's products have been fetched.</summary>
+    public bool IsEmpty => m_productTable.Count == 0 || !UCTime.IsToday(m_updateTime);
 
     public override void Reset()
     {

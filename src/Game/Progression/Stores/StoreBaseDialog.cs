@@ -88,7 +88,7 @@ public abstract class StoreBaseDialog : Dialog
     /// <summary>Updates the cards after their products have changed.</summary>
     protected virtual void UpdateCards() { }
 
-    /// <summary>Fetches the products if that failed when the lobby opened: the shop would stay empty.</summary>
+    /// <summary>Fetches the products if that failed when the lobby opened, since the shop would stay empty, and those of a new day.</summary>
     protected void FetchMissing()
     {
         if (Manager.GetSystem<Store>() is { IsEmpty: true })
