@@ -14,7 +14,8 @@ public sealed class RewardArrival : Component
     /// <summary>The most rewards that have room at full size beside a unit. More stand there small and without their names.</summary>
     private const int MostLarge = 3;
 
-    private Node m_stand = null!, m_rewardPosition = null!, m_confirmPosition = null!;
+    private Node m_stand = null!;
+    private Widget m_rewardPosition = null!, m_confirmPosition = null!;
     private CharInstanceInfo? m_card;
 
     /// <summary>Shown anew for each unit, so that its animations begin again.</summary>
@@ -23,10 +24,10 @@ public sealed class RewardArrival : Component
     private Entity.Character? m_shown;
 
     /// <summary>Where the slots of all rewards stand while units are presented.</summary>
-    public Node RewardPosition => m_rewardPosition;
+    public Node RewardPosition => m_rewardPosition.Node;
 
-    /// <summary>Where the dialog's button stands meanwhile.</summary>
-    public Node ConfirmPosition => m_confirmPosition;
+    /// <summary>Where the dialog's button stands meanwhile: so far from the right side and the foot.</summary>
+    public Widget ConfirmPosition => m_confirmPosition;
 
     public void Present(List<Instance.Character> units)
     {
@@ -38,8 +39,8 @@ public sealed class RewardArrival : Component
     public bool MakeRoom(int columns, float slotWidth)
     {
         var scale = columns > MostLarge ? SmallSlot : 1;
-        m_rewardPosition.Scale = new Vector3(scale);
-        m_rewardPosition.Position += new Vector3(slotWidth / 2 * (columns * scale - 1), 0, 0);
+        m_rewardPosition.Node.Scale = new Vector3(scale);
+        m_rewardPosition.Left += slotWidth / 2 * (columns * scale - 1);
         return scale == 1;
     }
 

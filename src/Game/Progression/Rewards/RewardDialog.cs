@@ -128,8 +128,8 @@ public class RewardDialog : Dialog
         {
             isNamed = m_arrival.MakeRoom(Math.Min(m_rewardTable.Count, MostInRow), m_slotWidth);
             m_confirmButton.Reveal(true);
-            m_confirmButton.OrNull()?.Get<Widget>()?.PlaceNow(); // else it would go to its usual place afterwards
-            m_confirmButton.OrNull()?.WorldPosition = m_arrival.ConfirmPosition.WorldPosition;
+            if (m_confirmButton.OrNull()?.Get<Widget>() is { } button)
+                (button.Right, button.Bottom) = (m_arrival.ConfirmPosition.Right, m_arrival.ConfirmPosition.Bottom);
         }
         if (!m_rewardPrefab.Alive())
             yield break;
