@@ -25,7 +25,7 @@ public partial class AdventureMapDialog : Dialog, IScrollable
     private Label? m_labelEpisodeTitle, m_labelEpisodeComment, m_curBadgeCount, m_badgeSum;
     private Sprite? m_spriteEpisode;
     private Episode[] m_episodeTable = [];
-    private Button? m_buttonPrevEpisode, m_buttonNextEpisode;
+    private Button? m_buttonPrevEpisode, m_buttonNextEpisode, m_buttonPrevStage, m_buttonNextStage;
     private ProgressBar? m_badgeSlider;
     private AchievementInfo[] m_achievementsInfo = [];
     private Node? m_badgeNotiObject;
@@ -125,6 +125,9 @@ public partial class AdventureMapDialog : Dialog, IScrollable
         var isPlayable = PlayRecordManager.IsPlayable(stage);
         m_enterButton.Reveal(isPlayable);
         m_lockedGuide.Reveal(!isPlayable);
+        var points = m_planetController.OrNull()?.Points ?? [];
+        m_buttonPrevStage.Allow(points is [var first, ..] && first != pointer);
+        m_buttonNextStage.Allow(points is [.., var last] && last != pointer);
         RotateToPoint(pointer);
     }
 
