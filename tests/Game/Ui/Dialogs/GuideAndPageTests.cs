@@ -76,11 +76,13 @@ public sealed class GuideAndPageTests : DialogTest
     }
 
     [Fact]
-    public void Only_pages_of_the_games_own_servers_open_the_store()
+    public void Only_pages_of_the_games_own_servers_open_the_store_and_only_for_a_captain()
     {
         using var own = new ScriptedServer(static _ => (200, []));
         using var foreign = new ScriptedServer(static _ => (200, []));
         App.SetConfigServerData($$"""{"web_notice_url":"{{own.Address}}/notice"}""");
+        Assert.False(Opens(own.Address + "/sale"));
+        PlayerManager.Initialize(new Common.SPlayerInfo { PlayerId = "1", Name = "Okoro", Icon = "" });
         Assert.Equal((false, true), (Opens(foreign.Address + "/notice"), Opens(own.Address + "/sale")));
 
         static bool Opens(string address)

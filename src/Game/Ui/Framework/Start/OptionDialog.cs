@@ -98,11 +98,11 @@ public partial class OptionDialog : Dialog
 
     public void OnPrivacyPolicy() => WebPages.OpenPrivacy();
 
-    /// <summary>Chooses the language that the button's name gives.</summary>
+    /// <summary>Chooses the language that the button's name gives. All languages but Korean show English.</summary>
     public void OnSelectedLanguage(Node button)
     {
         var language = LanguageOf(button);
-        if (language == App.Language)
+        if (language == Korean == (App.Language == Korean))
             return;
         m_reservedLanguage = language;
         DialogManager.OptionalMessage("GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", () =>

@@ -35,8 +35,8 @@ public class WebViewDialog : Dialog
 
     public void OnReceivedMessage(WebMessage message)
     {
-        if (message.Path != "store" || message.Args.Count == 0 || !IsOurs(m_webView!.Url))
-            return;
+        if (message.Path != "store" || message.Args.Count == 0 || !IsOurs(m_webView!.Url) || PlayerManager.LocalPlayer is null)
+            return; // at the title there is nobody who could buy
         if (message.Args.TryGetValue("category", out var category))
         {
             MainStoreDialog.Open(category, store =>
