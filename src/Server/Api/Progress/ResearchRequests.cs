@@ -13,7 +13,8 @@ public static class ResearchRequests
     {
         Unlocks.Require(call, "SYSTEM_UNLOCK_RESEARCH");
         var row = Find(call.Read<REQ_RESEARCHSTART>().ResearchRefId);
-        var state = Current(call);
+        var state = call.My<ResearchState>();
+        state.Update(call.Now.AddSeconds(ServerClock.Slack));
         var level = state.Levels.GetValueOrDefault(row.Id);
         var captain = call.My<Profile>().Lev;
         Refusal.Unless(state.Running.Length == 0 && level < row.MaxLevel && captain >= row.PlayerLevel && level < captain);

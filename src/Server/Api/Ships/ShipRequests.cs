@@ -31,7 +31,7 @@ public static class ShipRequests
     {
         var id = call.Read<REQ_SHIPBUILDEND>().ShipRefID;
         var fleet = call.My<Fleet>();
-        Refusal.Unless(fleet.Building == id);
+        Refusal.Unless(id.Length > 0 && fleet.Building == id);
         var points = Hurry(call, fleet.BuildTime, Prices.ShipNow);
         fleet.Launch(call.Now);
         return Answer.Of(new ANS_SHIPBUILDEND { ShipRefID = id }, points, new List<BATTLESHIP_INFO> { fleet.Ships[^1] });
@@ -114,8 +114,8 @@ public static class ShipRequests
     /// <summary>Takes the price for finishing something now, which depends on the started minutes that are left.</summary>
     private static List<POINT_INFO> Hurry(Call call, DateTime until, Func<double, uint> price)
     {
-        var seconds = (until - call.Now).TotalSeconds;
-        return seconds <= 0 ? [] : call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, price(seconds - ServerClock.Slack));
+        var seconds = (until - call.Now).TotalSeconds - ServerClock.Slack;
+        return seconds <= 0 ? [] : call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, price(seconds));
     }
 
     private static Data.Ship Model(string id)

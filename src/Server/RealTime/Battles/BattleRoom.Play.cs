@@ -35,11 +35,12 @@ public sealed partial class BattleRoom
         foreach (var seat in m_seats)
             seat.Pilot?.Update(seconds);
         var deserted = Array.FindIndex([0, 1], team => !m_seats.Exists(seat => seat.Team == team && seat.IsPresent));
-        if (deserted >= 0)
+        var isDecided = m_scores.Max() >= m_rules.WinningScore; // also if the winner's line has ended in the same moment
+        if (deserted >= 0 && !isDecided)
         {
             End(1 - deserted);
         }
-        else if (m_stateTime >= m_playSeconds || m_scores.Max() >= m_rules.WinningScore)
+        else if (m_stateTime >= m_playSeconds || isDecided)
         {
             End(m_scores[0] == m_scores[1] ? NoWinner : m_scores[0] > m_scores[1] ? 0 : 1);
         }
@@ -58,7 +59,7 @@ public sealed partial class BattleRoom
     {
         SetState(ERTB_STATE.EDESTROY, ResultSeconds);
         TellAll(new SYN_INSTANCEROOMRESULT { Header = Head(_CMD.ESYN_INSTANCEROOMRESULT), Winner = (ushort)winner });
-        foreach (var seat in m_seats.Where(seat => seat.Link is not null && seat.Team == winner))
+        foreach (var seat in m_seats.Where(seat => seat.Pilot is null && seat.Team == winner))
             Call.Run(m_server, seat.User, Reward);
     }
 
