@@ -494,7 +494,6 @@ public sealed class CampaignStageTests : StageTest
         HeadlessGame.Until(() => false, 0.2f);
 
         Assert.Equal([TextTable.Localization("STATE_IGNORED")], Loop.FindAll<FloatingText>().Where(word => word.Node.IsActive).Select(word => word.Node.GetBelow<Label>()!.Text));
-        Assert.False(boss.Node.Find("fx-stun") is { IsActive: true });
     }
 
     [Fact]

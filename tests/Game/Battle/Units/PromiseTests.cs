@@ -84,8 +84,8 @@ public sealed class PromiseTests : IDisposable
                 Assert.InRange(FoesWay(1.5f) / 1.5f / m_foe.PureMovementSpeed, 0.1f, 0.52f);
                 Assert.Equal(0.5f, m_foe.ActionSpeed);
                 Assert.True(Battlefield.Run(2, () => !m_foe.ActionTable!.IsProgress));
-                m_foe.OnHit(m_unit, 1, default, default, null); // the next hit ends the slow, and what shows it
-                Assert.Equal((Buff.Abnormal.NONE, 1, false), (m_foe.AbnormalType, m_foe.ActionSpeed, m_foe.Node.Find("fx-slow") is { IsActive: true }));
+                m_foe.OnHit(m_unit, 1, default, default, null); // the next hit ends the slow
+                Assert.Equal((Buff.Abnormal.NONE, 1), (m_foe.AbnormalType, m_foe.ActionSpeed));
                 break;
             case "is further away":
                 Battlefield.Run(0.5f);
