@@ -135,6 +135,34 @@ public sealed class MissionTests
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_a_battle_has_completed_is_announced_also_to_who_goes_on_at_once(bool wins)
+    {
+        using var game = new HeadlessGame("middle");
+        game.Start();
+        game.Play("play ways/veteran.txt", "click LOBBY_DIALOG/Campaign", "wait Marks/Mark 10", "run 2", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1", "click Fight",
+            "reach Controls/Attack EPISODE_DIALOG COMMON_GUIDE_DIALOG", "run 2");
+        AchievementManager.Instance!.UpdateAchievements(ConditionType.ITEM_EQUIP, 10);
+        if (wins)
+        {
+            Bus.Send(Message.LEVEL_CLEAR);
+            game.Play("wait PLAY_MISSION_SUCCESS_DIALOG 60", "run 4", "click Ledger/Next");
+        }
+        else
+            game.Play("key Escape", "wait PLAY_PAUSE_DIALOG", "run 1", "click Leave");
+
+        var seconds = 0f;
+        HeadlessGame.Until(() =>
+        {
+            if (Loop.FindFirst<AchievementNotiDialog>()?.Node.GetBelow<AchievementInfo>()?.AchievementId == "EQUIP_1")
+                seconds += GameTime.Delta;
+            return false;
+        }, 15);
+        Assert.True(seconds > 1.5f, $"it is seen for {seconds:0.00} s");
+    }
+
     [Fact]
     public void A_late_answer_takes_back_neither_progress_nor_new_missions()
     {

@@ -21,7 +21,7 @@ public sealed class ReturnTests : IDisposable
     public void Dispose() => m_game.Dispose();
 
     [Fact]
-    public void A_deck_shows_repair_training_and_energy()
+    public void A_deck_shows_repair_training_and_energy_and_offers_energy_once()
     {
         m_game.Play("click LOBBY_DIALOG/Campaign", "wait Marks/Mark 10", "run 2", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1",
             "click Team/Hangar", "wait HANGAR_DIALOG", "run 1", "click Teams/Team2", "run 1", "key Escape", "gone HANGAR_DIALOG", "run 1", "expect Member3 \"Terrapin\"", "expect Strength/Own \"10\"");
@@ -43,6 +43,9 @@ public sealed class ReturnTests : IDisposable
         energy.Init(60, 60, 0, UCTime.Now);
         m_game.Play("run 0.1");
         Assert.Equal(enough, price.Color);
+
+        energy.Init(2, 60, 0, UCTime.Now);
+        m_game.Play("click Fight", "run 1.5", "click Fight", "wait PURCHASE_DIALOG", "run 0.5", "click PURCHASE_DIALOG/Plate/Card/Buy", "click REWARD_DIALOG/Ok", "run 4", "gone PURCHASE_DIALOG 0");
     }
 
     [Fact]

@@ -68,6 +68,16 @@ public sealed class WayHomeTests : IDisposable
         Assert.Equal("DECK_PVE_ADVENTURE_DIALOG", Pages()[^1]);
     }
 
+    [Fact]
+    public void The_lobbys_button_leads_to_the_stage_that_it_names_although_an_old_one_was_played_last()
+    {
+        var isBegun = false;
+        ServerCall.Send((http, answer) => http.ReqPveStart(StageTable.Instance.Find("100101")!, PlayerManager.LocalPlayer!.ActiveTeam!, [], answer), () => isBegun = true);
+        Assert.True(HeadlessGame.Until(() => isBegun));
+
+        m_game.Play("restart", "click Go", "reach LOBBY_DIALOG/Campaign", "run 3", "expect LOBBY_DIALOG/Campaign \"Luna 1\"", "click LOBBY_DIALOG/Campaign", "wait Marks/Mark 10", "run 2", "expect Stage/Title \"Luna 1\"");
+    }
+
     [Theory]
     [InlineData("HANGAR", "HANGAR_DIALOG")]
     [InlineData("PVP", "PVP_MODE_DIALOG")]

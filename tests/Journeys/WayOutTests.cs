@@ -86,6 +86,22 @@ public sealed class WayOutTests : IDisposable
     }
 
     [Fact]
+    public void A_duel_begins_also_when_the_store_has_covered_the_departing_ship()
+    {
+        m_game.Play("click Points/Point4", "click Voyage/Jump", "run 0.5", "key Enter", "wait RVR_TELEPORT_DIALOG", "gone RVR_TELEPORT_DIALOG", "run 2",
+            "click Side/Duel", "wait DECK_RVR_BATTLESHIP_DIALOG", "run 1.5", "click Fight", "gone LOBBY_NAVIGATION_DIALOG", "click Gold/More");
+
+        Assert.True(HeadlessGame.Until(static () => Play.Instance is not null));
+    }
+
+    [Fact]
+    public void The_realm_war_opens_again_after_a_live_match_has_come_between() => m_game.Play(
+        "key Escape", "wait " + Home, "run 1", "each step?code=40", "click Arena", "run 1", "click RTB_FOA", "wait Matching", "click Handle", "run 0.5",
+        "server delay?path=rvr/pointlist&code=2000", "click Row/RvR", "server step?code=11000", "wait RTB_INFO_DIALOG", "run 3",
+        "click RTB_INFO_DIALOG/NavigationBar/Back", "click Yes", "gone RTB_INFO_DIALOG", "run 1",
+        "key Escape", "wait " + Home, "run 1", "click Row/RvR", "wait RVR_MAP_DIALOG");
+
+    [Fact]
     public void A_restart_in_the_middle_of_a_jump_begins_with_a_lobby_of_its_own()
     {
         m_game.Play([.. s_intoSiege, "key Escape", "run 2", .. JumpTo(3)]);

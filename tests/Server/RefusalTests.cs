@@ -63,6 +63,7 @@ public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFi
         ("a product that is not sold", "POST", "purchaseproduct", _ => [new REQ_PRODUCTPURCHASE { ProductRefId = "FREE_LUNCH" }]),
         ("an offer that is not there", "POST", "purchasegeneralproduct", _ => [new REQ_GENERALPRODUCTPURCHASE { ProductId = "1" }]),
         ("a ship that is owned", "POST", "buildship", _ => [new REQ_SHIPBUILDSTART { ShipRefID = "SHIP_KITTIWAKE" }]),
+        ("the end of no ship's building", "DELETE", "buildship", _ => [new REQ_SHIPBUILDEND { ShipRefID = "" }]),
         ("a friend who does not exist", "PUT", "friend", _ => [new REQ_FRIENDACCEPT { FriendId = ulong.MaxValue }]),
         ("a coupon after its last day", "POST", "register/couponserial", _ => [new REQ_REGISTERCOUPONSERIAL { szSerial = "YEARONE" }]),
         ("an unknown coupon", "POST", "register/couponserial", _ => [new REQ_REGISTERCOUPONSERIAL { szSerial = "' OR 1=1 --" }]),

@@ -119,6 +119,24 @@ public sealed class ActionTests : IDisposable
     }
 
     [Fact]
+    public void Bombs_that_still_fall_when_their_unit_is_relieved_strike()
+    {
+        var unit = m_field.Add("unit-thunderboxG2", Vector3.Zero, control: ControlType.MANUAL, technique: "TQ_COMET");
+        var foe = Battlefield.AddNpc("npc-scrapper", new(0, 0, 11));
+        foe.IsSimulating = true;
+        Assert.True(Battlefield.Run(10, () => Vector3.Distance(unit.Node.WorldPosition, foe.Node.WorldPosition) <= 2.2f));
+        var hits = 0;
+        foe.AddHitCallback((_, _) => hits++);
+
+        unit.ActivateTechnique(unit.GetTechnique("TECH_COMET")!, true);
+        Battlefield.Run(1.2f);
+        unit.TagOut(false);
+        Battlefield.Run(3);
+
+        Assert.Equal(3, hits);
+    }
+
+    [Fact]
     public void Special_moves_dash_or_stand_like_a_wall()
     {
         var dasher = m_field.Add("unit-shrikeG1", new(0, 0, 0), control: ControlType.MANUAL);
