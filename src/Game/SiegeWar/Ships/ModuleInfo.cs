@@ -63,11 +63,15 @@ public sealed class ModuleInfo : Component
         m_statList.OrNull()?.SetStatList(Instance?.StatCollection ?? module.StatCollection);
         (m_levelGroup ?? m_upgradeLabel?.Node).Reveal(Instance is not null);
         m_upgradeLabel.PrintNumber(Instance?.Upgrade ?? 0);
-        m_reproducible.Reveal(m_reproducible.Alive() && !isUpgrading && IsUpgradable());
+        UpdateMark();
         m_progressDisplayer.Reveal(isUpgrading);
         if (isUpgrading)
             m_progressDisplayer!.SetInfo(ShipInstance!.UpgradeModCompletionTime!, ShipInstance.UpgradeModDuration, () => IsUpgrading());
     }
+
+    protected override void OnCreate() => Bus.Listen(Message.UPDATE_ASSETS, UpdateMark);
+
+    private void UpdateMark() => m_reproducible.Reveal(m_reproducible.Alive() && !(m_progressDisplayer.Alive() && IsUpgrading()) && IsUpgradable());
 
     /// <summary>True when there is a next level and the player has everything that it costs.</summary>
     public bool IsUpgradable() =>

@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>Shows the local player's active team and updates itself when the formation changes.</summary>
+/// <summary>Shows the local player's active team and updates itself when the formation or its units change.</summary>
 public class LocalTeamInfoPanel : TeamInfoPanel
 {
     public void UpdateTeamInfo() => SetPlayer(PlayerManager.LocalPlayer, PlayerManager.LocalPlayer?.ActiveTeam, 0);
@@ -21,6 +21,7 @@ public class LocalTeamInfoPanel : TeamInfoPanel
     {
         base.OnStart();
         Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, UpdateTeamInfo);
+        Bus.Listen(Message.UPDATE_CHARACTER_STATUS, UpdateTeamInfo);
         UpdateTeamInfo();
     }
 }

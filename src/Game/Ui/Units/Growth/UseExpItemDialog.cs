@@ -38,6 +38,13 @@ public sealed class UseExpItemDialog : KitDialog
             Close();
     }
 
+    /// <summary>The message makes the card show the unit as it is, so the preview begins again.</summary>
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.ListenFor(this, Message.UPDATE_CHARACTER_STATUS, () => m_curExp = TargetCharacter?.Exp ?? 0);
+    }
+
     protected override void OnUpdate()
     {
         base.OnUpdate();

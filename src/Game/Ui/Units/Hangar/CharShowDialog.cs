@@ -67,6 +67,8 @@ public sealed class CharShowDialog : Dialog
             Close(); // the page that covered the dialog has sold or scrapped the unit
         else if (m_progressing)
             UpdateInfo(); // a page that covers the dialog ends its routine, so it starts again
+        else
+            m_showcase.Entity?.OnAppearanceCompleted(false); // such a page also ends the unit's arrival too early
     }
 
     private IEnumerator<Wait> instantiateCharacter(Instance.Character unit)

@@ -47,4 +47,10 @@ public sealed class CharDetailStatsDialog : Dialog
 
         void Show(Label? label, Func<Controller, long> value) => label.Print(Stat.Beside(Utils.Format("{0:n0}", value(live)), Utils.Format("{0:n0}", value(bare))));
     }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.UPDATE_CHARACTER_STATUS, UpdateInfo);
+    }
 }
