@@ -188,7 +188,7 @@ public sealed class Hand(Manner manner)
 
     private static IEnumerable<Key> KeysTowards(Play scene, Vector3 way)
     {
-        var ahead = Vector3.Normalize(scene.m_mainCamera!.Node.Forward with { Y = 0 });
+        var ahead = Vector3.Normalize(scene.m_mainCamera!.Node.Parent!.Forward with { Y = 0 });
         var (up, right) = (Vector3.Dot(way, ahead), Vector3.Dot(way, new Vector3(ahead.Z, 0, -ahead.X)));
         // A key counts when its share of the way is more than that of a direction half between two keys.
         var least = 0.38f * new Vector2(up, right).Length();

@@ -13,15 +13,16 @@ public sealed class Fleet
     /// The sender's ships. Finishes upgrades whose time is over, because the game sends no request for that. A new ship is
     /// added only when the player collects it.
     /// </summary>
-    public static Fleet Current(Call call)
+    /// <param name="ahead">Finishes also those that end within so many seconds</param>
+    public static Fleet Current(Call call, double ahead = 0)
     {
-        var fleet = call.My<Fleet>();
+        var (fleet, now) = (call.My<Fleet>(), call.Now.AddSeconds(ahead));
         for (var at = 0; at < fleet.Ships.Count; at++)
         {
             var ship = fleet.Ships[at];
-            if (ship.UpgradeTarget != 0 && ServerClock.Parse(ship.UpgradeCompletionTime) <= call.Now)
+            if (ship.UpgradeTarget != 0 && ServerClock.Parse(ship.UpgradeCompletionTime) <= now)
                 ship = Upgraded(ship);
-            if (ship.UpModCategory != 0 && ServerClock.Parse(ship.UpModCompletionTime) <= call.Now)
+            if (ship.UpModCategory != 0 && ServerClock.Parse(ship.UpModCompletionTime) <= now)
                 ship = ModuleUpgraded(ship);
             fleet.Ships[at] = ship;
         }

@@ -50,7 +50,7 @@ public static class ShipRequests
     [Request<ANS_SHIPUPGRADE>(EHttpVer.POST, HttpNetworkManager.Cmd_UpgradeShip)]
     public static byte[] Upgrade(Call call)
     {
-        var fleet = Fleet.Current(call);
+        var fleet = Fleet.Current(call, ServerClock.Slack);
         var at = fleet.At(call.Read<REQ_SHIPUPGRADE>().ShipRefID);
         var ship = fleet.Ships[at];
         var step = ShipUpgradeTable.Instance.Find(ship.RefId, ship.Upgrade);
@@ -76,7 +76,7 @@ public static class ShipRequests
     public static byte[] UpgradeModule(Call call)
     {
         var request = call.Read<REQ_SHIPMODULEUPGRADE>();
-        var fleet = Fleet.Current(call);
+        var fleet = Fleet.Current(call, ServerClock.Slack);
         var at = fleet.At(request.ShipRefID);
         var ship = fleet.Ships[at];
         var module = Model(ship.RefId).GetModule((ESHIP_MODULE_CATEGORY)request.Category, request.Slot);
