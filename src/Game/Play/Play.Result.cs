@@ -174,7 +174,8 @@ public abstract partial class Play
         IsPlaying = false;
         Participant?.SleepAll();
         Configure.LastPlayMode = StageInfo?.Category ?? "";
-        AchievementManager.Counters?.VerifyAchievements(null, true);
+        if (AchievementManager.Counters is { } achievements)
+            achievements.VerifyAchievements(achievements.ShowAchievementNoti, false); // also tells what was reported before
         NextScene();
     }
 

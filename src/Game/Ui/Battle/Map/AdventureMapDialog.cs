@@ -190,6 +190,8 @@ public partial class AdventureMapDialog : Dialog, IScrollable
     {
         if (m_isPrepared)
             return;
+        if (ReservedStage is { } reserved && !PlayRecordManager.IsPlayable(reserved))
+            ReservedStage = null; // the server has not sent which stages are open
         m_initStage ??= GetAvailableStage();
         if (m_initStage is not { } stage)
             return;

@@ -219,7 +219,7 @@ public class LobbyDialog : Dialog
     /// <summary>Opens the map at the stage that the button names, unless the server has not sent which stages are open.</summary>
     public void OnCampaign()
     {
-        AdventureMapDialog.ReservedStage = NextStage() is { } next && PlayRecordManager.IsPlayable(next) ? next : null;
+        AdventureMapDialog.ReservedStage = NextStage() is { } next && (!PlayRecordManager.IsInitialized || PlayRecordManager.IsPlayable(next)) ? next : null;
         LobbyNavigationDialog.OpenPage("PvE", null);
     }
 
@@ -343,7 +343,7 @@ public class LobbyDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
-        if (!PlayRecordManager.IsInitialized) // the campaign's map opens at the right stage only if they are known
+        if (!PlayRecordManager.IsInitialized) // other pages need the won stages, too, such as the advice after a defeat
             ServerCall.Quietly(static () => ServerCall.Load((http, answer) => http.ReqPvERecord(answer), null));
         UpdateEventTime();
         UpdateRookieComplate();
