@@ -136,22 +136,24 @@ public sealed class MissionTests
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void What_a_battle_has_completed_is_announced_also_to_who_goes_on_at_once(bool wins)
+    [InlineData("Ledger/Next")]
+    [InlineData("Plate/Leave")]
+    [InlineData("Plate/MainMenu")]
+    public void What_a_battle_has_completed_is_announced_also_to_who_goes_on_at_once(string wayOut)
     {
         using var game = new HeadlessGame("middle");
         game.Start();
         game.Play("play ways/veteran.txt", "click LOBBY_DIALOG/Campaign", "wait Marks/Mark 10", "run 2", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1", "click Fight",
             "reach Controls/Attack EPISODE_DIALOG COMMON_GUIDE_DIALOG", "run 2");
         AchievementManager.Instance!.UpdateAchievements(ConditionType.ITEM_EQUIP, 10);
-        if (wins)
+        if (wayOut == "Ledger/Next")
         {
             Bus.Send(Message.LEVEL_CLEAR);
-            game.Play("wait PLAY_MISSION_SUCCESS_DIALOG 60", "run 4", "click Ledger/Next");
+            game.Play("wait PLAY_MISSION_SUCCESS_DIALOG 60", "run 3");
         }
         else
-            game.Play("key Escape", "wait PLAY_PAUSE_DIALOG", "run 1", "click Leave");
+            game.Play("key Escape", "wait PLAY_PAUSE_DIALOG");
+        game.Play("run 1", "click " + wayOut);
 
         var seconds = 0f;
         HeadlessGame.Until(() =>

@@ -174,9 +174,22 @@ public abstract partial class Play
         IsPlaying = false;
         Participant?.SleepAll();
         Configure.LastPlayMode = StageInfo?.Category ?? "";
-        if (AchievementManager.Counters is { } achievements)
-            achievements.VerifyAchievements(achievements.ShowAchievementNoti, false); // also tells what was reported before
+        TellMissions();
         NextScene();
+    }
+
+    /// <summary>Called by the pause menu's button to the lobby.</summary>
+    public override void OnExitFromCurrentScene()
+    {
+        TellMissions();
+        base.OnExitFromCurrentScene();
+    }
+
+    /// <summary>Announces the missions that the battle has completed, including those that its result has reported.</summary>
+    private static void TellMissions()
+    {
+        if (AchievementManager.Counters is { } achievements)
+            achievements.VerifyAchievements(achievements.ShowAchievementNoti, false);
     }
 
     public override void NextScene(string? sceneName)
