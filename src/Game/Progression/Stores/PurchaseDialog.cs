@@ -19,11 +19,16 @@ public class PurchaseDialog : Dialog
     private bool m_forcedPurchase, m_isBuying;
 
     /// <summary>Offers energy for crystals. If the player closes that offer without buying, the free one is shown.</summary>
-    public static void OfferEnergy()
+    /// <param name="isWanted">Asked when the offer is ready; by default it is wanted</param>
+    public static void OfferEnergy(Func<bool>? isWanted = null)
     {
         // The products' limits may have changed since they were fetched.
         if (Manager.GetSystem<Store>() is { } store)
-            store.UpdateList(Offer, Find("ENERGY_TICKET_PRODUCT_ID") is null ? "LIST_REFUSED" : null);
+            store.UpdateList(isTold =>
+            {
+                if (isWanted?.Invoke() != false)
+                    Offer(isTold);
+            }, Find("ENERGY_TICKET_PRODUCT_ID") is null ? "LIST_REFUSED" : null);
     }
 
     private static void Offer(bool isTold)

@@ -14,6 +14,9 @@ public class BattlePointDialog : StructureDialog
 {
     private const float AskDelay = 0.35f, WaySeconds = 0.5f;
 
+    /// <summary>The server takes a ship for arrived so many seconds early, because a game's clock may be ahead.</summary>
+    private const double EarlySeconds = 3;
+
     protected DeckRewardListPanel? m_rewardListPanel;
     protected Charger? m_chargingInfo;
 
@@ -165,7 +168,7 @@ public class BattlePointDialog : StructureDialog
     private void OnPointChanged(BattlePoint point)
     {
         if (ReferenceEquals(point, m_battlePoint) && !IsClosing && m_figure.Alive())
-            UpdateWay();
+            UpdateBattlePointInfo();
     }
 
     /// <summary>Updates everything that depends on the battleship's position.</summary>
@@ -203,7 +206,7 @@ public class BattlePointDialog : StructureDialog
 
     private void StartTeleport(bool useCashPoint)
     {
-        if (IsHere)
+        if (IsHere || War.LocalInfo is var ship && ship.DstPoint == m_battlePoint.Id && ship.RemainedTime.TotalSeconds <= EarlySeconds)
             return; // the ship has arrived while the player thought it over
         if (useCashPoint && !Player.HaveAsset(EPOINT_TYPE.CASH_POINTS, (uint)TeleportCost))
         {

@@ -28,7 +28,20 @@ public class RealmChooseDialog : Dialog
     {
         base.OnCreate();
         m_leaveObject.Reveal(false);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
         DialogManager.AllowBackKey(false);
+    }
+
+    /// <summary>A page that covers the dialog, such as that of a live match, has the back key.</summary>
+    protected override void OnDisable()
+    {
+        if (!IsClosing)
+            DialogManager.AllowBackKey(true);
+        base.OnDisable();
     }
 
     protected override void OnPrepareToClose()

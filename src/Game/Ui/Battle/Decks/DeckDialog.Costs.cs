@@ -15,10 +15,12 @@ public abstract partial class DeckDialog
             return true;
         DialogManager.Notice("NOT_ENOUGH_ENERGY_POINTS", () =>
         {
-            if (this.Alive() && !IsClosing && !HasEnergy) // the player may have left or bought some meanwhile
-                PurchaseDialog.OfferEnergy();
+            if (IsShort())
+                PurchaseDialog.OfferEnergy(IsShort);
         });
         return false;
+
+        bool IsShort() => this.Alive() && !IsClosing && !HasEnergy; // the player may have left or bought some meanwhile
     }
 
     /// <summary>Returns false when hangar or inventory is full, so that rewards would not fit.</summary>

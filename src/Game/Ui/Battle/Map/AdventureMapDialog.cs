@@ -297,8 +297,11 @@ public partial class AdventureMapDialog : Dialog, IScrollable
             ShowDifficulty();
         else if (PlayRecordManager.IsInitialized)
             Prepare();
-        else // after a refusal, which the player has been told, the map shows the old records
-            ServerCall.Load((http, answer) => http.ReqPvERecord(answer), Prepare, Prepare);
+        else
+        {
+            DialogManager.ShowProgress(); // the records may have to wait for those that the lobby has asked for quietly
+            ServerCall.Load((http, answer) => http.ReqPvERecord(answer), Prepare, Prepare); // after a refusal, which the player has been told, the map shows the old ones
+        }
 
         void Prepare()
         {

@@ -152,8 +152,14 @@ public partial class LobbyNavigationDialog
     {
         if (group.Length > 0 && AssetDownloader.IsValidInstance && AssetDownloader.Instance!.IsAvailableUpdate(group)
             && DialogManager.OpenUpdateDialog() is { } update)
-            update.Download(group, goOn);
+            update.Download(group, GoOn);
         else
+            GoOn();
+
+        void GoOn()
+        {
+            DialogManager.ShowProgress(); // the war's list may have to wait for one that was asked for quietly
             goOn();
+        }
     }
 }

@@ -120,7 +120,7 @@ public partial class LobbyNavigationDialog : Dialog
     /// </summary>
     public void ActivaPage(string pageName, bool bySeqProcessor, string[]? dialogArray)
     {
-        if (m_curPage?.m_name == pageName || IsHeld)
+        if (!this.Alive() || m_curPage?.m_name == pageName || IsHeld)
             return;
         if (pageName != m_defaultPage)
             ChooseWay();
