@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using OVMod.Engine;
+using OVMod.Engine.Text;
 using OVMod.Network;
 using OVMod.Scene;
 using PacketDef;
@@ -20,6 +21,7 @@ public sealed class RoadTests : IDisposable
         var managers = Managers();
         var account = NetworkUserInfo.Instance.UserIdx;
         var memory = 0L;
+        FontLibrary.PreloadFallbacks(); // else the first tip with a star reads them, at any time
 
         for (var i = 0; i < 10; i++)
         {

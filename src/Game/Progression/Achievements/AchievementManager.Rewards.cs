@@ -14,7 +14,6 @@ public sealed partial class AchievementManager
 
     private readonly Queue<Achievement> m_platformAchievemtns = [];
     private Action? m_reportCompletedCallback;
-    private AchievementNotiDialog? m_notice;
 
     public List<Achievement> GetUpdatedAchievementList() => [.. m_achievementTable.Values.Where(each => each is { IsOnGoing: true, IsUpdated: true })];
 
@@ -92,7 +91,7 @@ public sealed partial class AchievementManager
     /// </summary>
     public bool ShowCompletedAchievementInfo()
     {
-        if (m_notice.Alive())
+        if (Loop.FindFirst<AchievementNotiDialog>(inactiveToo: true) is not null)
             return false;
         m_notiTargetList.RemoveAll(each => GetAchievement(each.Id) is not { IsCompletion: true }); // it was collected before its turn came
         if (m_notiTargetList.Count > 0)
@@ -101,7 +100,6 @@ public sealed partial class AchievementManager
             m_notiTargetList.RemoveAt(0);
             if (DialogManager.Open<AchievementNotiDialog>(achievement.Reference!.NotiType) is { } dialog)
             {
-                m_notice = dialog;
                 dialog.SetInfo(achievement);
                 dialog.AddCloseCallback(ShowAchievementNoti);
                 return true;
