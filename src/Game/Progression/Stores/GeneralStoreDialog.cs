@@ -125,10 +125,10 @@ public class GeneralStoreDialog : Dialog
 
     protected override void OnLateUpdate() => UpdateRefreshTime();
 
-    protected override void OnDestroy()
+    protected override void OnDisable()
     {
-        DialogManager.AllowBackKey(true); // the dialog may close before the offers arrive
-        base.OnDestroy();
+        DialogManager.AllowBackKey(true); // the dialog may close, or a page may cover it, before the offers arrive
+        base.OnDisable();
     }
 
     private IEnumerator<Wait> Build()

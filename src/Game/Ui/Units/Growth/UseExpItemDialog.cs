@@ -38,11 +38,10 @@ public sealed class UseExpItemDialog : KitDialog
             Close();
     }
 
-    /// <summary>The message makes the card show the unit as it is, so the preview begins again.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();
-        Bus.ListenFor(this, Message.UPDATE_CHARACTER_STATUS, () => m_curExp = TargetCharacter?.Exp ?? 0);
+        Bus.Listen(Message.UPDATE_CHARACTER_STATUS, RestartPreview);
     }
 
     protected override void OnUpdate()
@@ -50,6 +49,9 @@ public sealed class UseExpItemDialog : KitDialog
         base.OnUpdate();
         UpdateCharacterStatus();
     }
+
+    /// <summary>The card shows the unit as it is after that message.</summary>
+    private void RestartPreview() => m_curExp = TargetCharacter?.Exp ?? 0;
 
     private void UpdateCharacterStatus()
     {
