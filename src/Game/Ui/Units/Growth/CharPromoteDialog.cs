@@ -35,6 +35,12 @@ public sealed class CharPromoteDialog : ReproduceDialog<Instance.Character, Prom
         m_executeButton.Allow(false);
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.UPDATE_CHARACTER_STATUS, Renew);
+    }
+
     protected override Promotion? FindReproducingInfo(Instance.Character unit) => PromotionTable.Instance.Find(unit.Reference?.PromotionRef);
 
     protected override Stats.Collection? GetReproducedStatList() =>

@@ -34,6 +34,19 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
         Prompt.TellUpgrade("CHARACTER_UPGRADE_RESULT", m_sourceAsset!.Name, m_sourceAsset.Upgrade, () => Bus.Send(Message.TUTORIAL_TRIGGER));
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.UPDATE_CHARACTER_STATUS, OnMended);
+    }
+
+    /// <summary>An upgrade sends the message, too, but its new values run up when its bar is full.</summary>
+    private void OnMended()
+    {
+        if (m_sourceAsset?.Upgrade == m_upgradeStep)
+            Renew();
+    }
+
     private Instance.Character.Change NextStep => new() { UpgradeRef = m_upgradeStatList is null ? null : m_upgradeInfo!.Result };
 
     private void OnMaxUpgrade() => Send(m_upgradeMaxStep);
