@@ -1,4 +1,5 @@
 using OVMod.Engine;
+using OVMod.Engine.Ui;
 
 namespace OVMod.Tests.Journeys;
 
@@ -35,6 +36,25 @@ public sealed class ExplorerTests : IDisposable
 
         static List<(uint, int, int)> Values() => PlayerManager.LocalPlayer!.ActiveTeam!.GetList().ConvertAll(static unit =>
             (unit.StatController.MaxLife, unit.StatController.TotalAttack, unit.StatController.PhyscalArmor));
+    }
+
+    [Fact]
+    public void The_open_list_of_explorers_stays_where_it_is_when_one_is_done()
+    {
+        m_game.Play("click Row/RvR", "click Red/Front/Join", "wait RVR_MAP_DIALOG/Marks/Points/Point1", "run 2");
+        var units = PlayerManager.LocalPlayer!.CharacterInventory.GetList().Where(static unit => !unit.IsAssignedTeam).Take(10);
+        foreach (var (i, unit) in units.Index())
+            unit.StartExploration(1, UCTime.ToString(UCTime.AfterSeconds(i == 7 ? 100 : 7200)));
+        m_game.Play("click Dock/Explorers", "wait EXPLORER_MANAGEMENT_DIALOG", "run 1");
+        Pointer.Move(new(960, 560));
+        m_game.Play("wheel -3", "wheel -3", "run 1");
+        var before = Places();
+
+        m_game.Play("later 101", "run 3");
+        Assert.Equal(before, Places());
+
+        static List<(string, float)> Places() => [.. Loop.Find("EXPLORER_MANAGEMENT_DIALOG")!.GetAllBelow<UI.CharInstanceInfo>()
+            .Where(static card => card.Instance is not null).Select(static card => (card.Instance!.Id, card.Node.WorldPosition.Y))];
     }
 
     [Fact]

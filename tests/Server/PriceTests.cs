@@ -84,6 +84,21 @@ public sealed class PriceTests : IDisposable
         uint Capacity() => isInventory ? Player.ItemInvenSize : Player.CharInvenSize;
     }
 
+    /// <summary>The game's clock may be up to 3 seconds ahead of the server's.</summary>
+    [Fact]
+    public void A_finished_ship_is_free_as_soon_as_the_game_shows_its_end()
+    {
+        const string ship = "SHIP_KITTIWAKE_REFIT";
+        m_game.Control("seed?key=middle");
+        m_game.Login("shipwright");
+        GameClient.Succeed(Http.ReqPlayerInfo);
+        GameClient.Succeed(done => Http.ReqShipBuildStart(ship, done));
+        m_game.Control($"clock?code={(60 * ShipTable.Instance.Find(ship)!.BuildTime) - 2}");
+        var crystals = Player.CashPoints;
+        GameClient.Succeed(done => Http.ReqShipBuildEnd(ship, done));
+        Assert.Equal(crystals, Player.CashPoints);
+    }
+
     private static long Balance(string id) => Enum.TryParse<EPOINT_TYPE>(id, out var type)
         ? type == EPOINT_TYPE.CASH_POINTS ? Player.CashPoints : Player.GetAsset(type)
         : Player.Inventory.GetList().Where(item => item.RefId == id).Sum(item => item.Count);

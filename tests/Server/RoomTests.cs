@@ -277,6 +277,25 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     }
 
     [Fact]
+    public void Who_reaches_the_score_of_a_duel_has_won_even_if_his_line_ends_in_the_same_moment()
+    {
+        var peers = Battle(LivePeer.Duel, 2);
+        var (winner, loser) = (peers[0], peers[1]);
+        for (var death = 0; death < 5; death++)
+        {
+            loser.ReportDeath(winner.Idx);
+            loser.Tell(LivePeer.Revival, LivePeer.Deed());
+        }
+        var heard = loser.Heard(); // the server's timer may end the battle before the line
+        Drop(winner);
+        Pass(0.1f);
+        heard.AddRange(loser.Heard());
+
+        Assert.Equal(winner.Side, heard.Winner());
+        Assert.Equal([1, 0], peers.Select(peer => fixture.State((Mailbox box) => box.Mails.Concat(box.Gifts).Count(mail => mail.Message == "MAIL_LIVE_VICTORY"), peer.Idx)));
+    }
+
+    [Fact]
     public void The_computer_fights_on_with_the_unit_of_one_who_leaves_a_team_battle()
     {
         var peers = Battle(LivePeer.Team, 2);

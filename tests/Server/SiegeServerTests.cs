@@ -167,6 +167,28 @@ public sealed class SiegeServerTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_attacks_a_holder_of_whom_he_has_not_been_told()
+    {
+        Embark(1);
+        Jump(Orchard);
+        var told = Info(Orchard).UserIdx;
+        GameClient.Succeed(done => Http.ReqSiegeWarBattleStart(Frigate, Orchard, done));
+        for (var look = 0; look < 50 && Holder() == told; look++)
+            Pass(3 * Hour);
+        Assert.NotEqual(told, Holder());
+
+        Refused(done => Http.ReqSiegeWarBattleStart(Frigate, Orchard, done));
+        Assert.Equal(Holder(), Info(Orchard).UserIdx);
+        GameClient.Succeed(done => Http.ReqSiegeWarBattleStart(Frigate, Orchard, done));
+
+        static ulong Holder()
+        {
+            Do(done => Siege.SiegeWarPlanetList(War, done));
+            return Siege.GetPlanetInfo(War, Orchard)?.UserIdx ?? 0;
+        }
+    }
+
+    [Fact]
     public void Worn_units_do_not_attack()
     {
         Embark(1);

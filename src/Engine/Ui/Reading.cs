@@ -33,8 +33,9 @@ public static class Reading
     /// <summary>The presses of one key, or those at one place.</summary>
     internal struct Hand()
     {
-        /// <summary>The control that took the last press.</summary>
+        /// <summary>The control that took the last press, and when a press was last taken.</summary>
         private Node? m_taken;
+        private double m_takenAt = double.NegativeInfinity;
         private double m_last = double.NegativeInfinity, m_pause;
 
         /// <summary>Whether the last press came too soon after the one before to answer what that one did.</summary>
@@ -47,8 +48,10 @@ public static class Reading
         public bool Takes(Node target)
         {
             var counts = Takes(target, m_pause);
-            if (counts || !IsHasty)
-                m_taken = counts ? target : null;
+            if (counts)
+                (m_taken, m_takenAt) = (target, Now);
+            else if (!IsHasty)
+                m_taken = null;
             return counts;
         }
 
@@ -60,7 +63,11 @@ public static class Reading
             var isHasty = pause <= Reaction;
             var seen = Now - (target.Get<TouchBox>()?.SeenSince ?? double.NegativeInfinity);
             if (target.Get<Button>() is { Costs: true })
+            {
+                if (target != m_taken)
+                    seen = Math.Min(seen, Now - m_takenAt); // what took that press lay over the button until then
                 return !isHasty && IsOver(double.IsInfinity(pause) ? Price : PriceBetween, seen);
+            }
             if (isHasty && target == m_taken && seen > pause)
                 return true;
             return target.GetAbove<INews>()?.SeenSince is { } shown ? IsOver(isHasty ? Told : Reaction, Now - shown) : !isHasty;

@@ -389,6 +389,32 @@ public class ControlTests : UiTest
         }
     }
 
+    /// <summary>A press takes away a box that lies over a button that pays. Two more presses follow, so many pictures apart.</summary>
+    [Theory]
+    [InlineData(true, 15, 15)]
+    [InlineData(true, 8, 25)]
+    [InlineData(false, 15, 15)]
+    [InlineData(false, 8, 25)]
+    public void The_press_after_the_one_that_closes_a_box_pays_for_nothing_below_it(bool byKey, int second, int third)
+    {
+        var price = MakeButton("price", default);
+        price.Costs = true;
+        price.Node.Add(new HotKey { Key = Key.Enter });
+        var cover = Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1400, 1400));
+        var ok = MakeButton("ok", default, cover.Node);
+        ok.Node.Add(new HotKey { Key = Key.Enter });
+        ok.Click.Add(cover.Node.Destroy);
+        Frames(50);
+
+        Press(byKey);
+        Frames(second - 1);
+        Press(byKey);
+        Assert.Equal(["ok by ok"], m_told);
+        Frames(third - 1);
+        Press(byKey);
+        Assert.Equal(["ok by ok", "price by price"], m_told);
+    }
+
     [Fact]
     public void Of_a_lists_buttons_a_key_presses_the_uppermost()
     {

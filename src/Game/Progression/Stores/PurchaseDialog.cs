@@ -39,7 +39,7 @@ public class PurchaseDialog : Dialog
                 DialogManager.Notice("CAN_NOT_PURCHASE_NOW");
             return;
         }
-        if (DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG") is not { } dialog)
+        if (OpenUnlessAsking() is not { } dialog)
             return;
         dialog.SetProduct(product, true);
         dialog.OnCloseCallback += OfferFree;
@@ -50,9 +50,14 @@ public class PurchaseDialog : Dialog
         static void OfferFree()
         {
             if (Find("ENERGY_TICKET_PRODUCT_ID_FREE") is { } free)
-                DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG")?.SetProduct(free, false);
+                OpenUnlessAsking()?.SetProduct(free, false);
         }
     }
+
+    /// <summary>For offers that come by themselves: null while the player is being asked about another product.</summary>
+    private static PurchaseDialog? OpenUnlessAsking() => DialogManager.Instance.OrNull()?.GetDialog("PURCHASE_DIALOG") is { Node.IsActive: true }
+        ? null
+        : DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG");
 
     private static Store.Product? Find(string constant) =>
         Configure.Instance.GetString(constant, "") is { Length: > 0 } id ? Manager.GetSystem<Store>()?.Find(id) : null;

@@ -14,8 +14,11 @@ public class BattlePointDialog : StructureDialog
 {
     private const float AskDelay = 0.35f, WaySeconds = 0.5f;
 
-    /// <summary>The server takes a ship for arrived so many seconds early, because a game's clock may be ahead.</summary>
-    private const double EarlySeconds = 3;
+    /// <summary>
+    /// So long before its arrival a ship no longer jumps there. The server takes it for arrived 3 seconds early, because a
+    /// game's clock may be ahead, and this game's may be up to 2 seconds behind the server's.
+    /// </summary>
+    private const double EarlySeconds = 5;
 
     protected DeckRewardListPanel? m_rewardListPanel;
     protected Charger? m_chargingInfo;

@@ -31,7 +31,9 @@ public static class SiegePlanetRequests
     {
         var planet = Planet(call.Read<REQ_SGWPLANETINFO>().PointId);
         var siege = Siege.Open(call);
-        return Answer.Of(new ANS_SGWPLANETINFO { PlanetInfo = Record(call, siege, planet) }, siege.Guard(planet.Id) is { } guard ? siege.Crew(guard) : []);
+        var holder = Record(call, siege, planet);
+        call.My<SiegeLog>().ToldOwners[planet.Id] = holder.UserIdx;
+        return Answer.Of(new ANS_SGWPLANETINFO { PlanetInfo = holder }, siege.Guard(planet.Id) is { } guard ? siege.Crew(guard) : []);
     }
 
     [Request<ANS_SGWPLANETREWARD>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwPlanetReward)]
@@ -45,7 +47,10 @@ public static class SiegePlanetRequests
         return Answer.Of(new ANS_SGWPLANETREWARD { PlanetInfo = Record(call, siege, planet) }, [.. delivery.Lists, null]);
     }
 
-    /// <summary>Starts an attack. The durabilities in the request are ignored.</summary>
+    /// <summary>
+    /// Starts an attack, unless the planet has another owner than the player was told. The durabilities in the request are
+    /// ignored.
+    /// </summary>
     [Request<ANS_SGWBATTLESTART>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwBattleStart)]
     public static byte[] Start(Call call)
     {
@@ -55,10 +60,12 @@ public static class SiegePlanetRequests
         var ship = siege.Mine(request.szShipRefId);
         var crew = siege.Crew(ship);
         Refusal.Unless(ship.Point == planet.Id && ship.Goal == 0 && siege.HoldOf(planet.Id).Owner != call.User);
+        var log = call.My<SiegeLog>();
+        var owner = siege.Guard(planet.Id)?.Owner ?? 0;
+        Refusal.Unless(log.ToldOwners.GetValueOrDefault(planet.Id, owner) == owner);
         Refusal.Unless(crew.TrueForAll(unit => UnitRules.Durability(call, unit) >= SiegeRules.Durability), DEF.NOTENOUGH_UNIT_DURBILITY);
         var stage = StageTable.Instance.Find(SiegeRules.Stage) ?? throw new Refusal(DEF.DB_NODATA);
         var (_, worn) = Sortie.Begin(call, stage, crew.ConvertAll(unit => unit.UnitInfo.Idx));
-        var log = call.My<SiegeLog>();
         if (log.Point != 0 && siege.HoldOf(log.Point) is { Owner: not 0 } winner)
             winner.Wins++; // the player has left his last attack without a report, which counts like a defeat
         (log.Point, log.Ship) = (planet.Id, ship.Ship);

@@ -68,6 +68,9 @@ public sealed class SiegeLog
     /// <summary>The week in which the last victory, and the last defeat, at a planet was paid.</summary>
     public Dictionary<uint, int> WinPaid = [], LossPaid = [];
 
+    /// <summary>The owner that the player was last told of, by planet. 0 stands for the planet's garrison.</summary>
+    public Dictionary<uint, ulong> ToldOwners = [];
+
     /// <summary>Whether a battle at a planet pays: in each week one victory does, and one defeat.</summary>
     public bool Pays(uint planet, bool isWon, int week) => (isWon ? WinPaid : LossPaid).GetValueOrDefault(planet) < week;
 }

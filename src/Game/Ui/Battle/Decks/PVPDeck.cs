@@ -107,6 +107,8 @@ public abstract class PVPDeck : DeckDialog
         m_pvpOpponent = GetOpponent();
         ReadyToFight = m_pvpOpponent is not null;
         UpdateNewSearchCost();
+        Reading.Renew(m_fightButton.OrNull()?.Node, ""); // both are about another opponent now
+        Reading.Renew(m_searchButton.OrNull()?.Node, "");
     }
 
     private void UpdateNewSearchCost() => m_newSearchCost.OrNull()?.SetCost(CalculateSearchCost(), EPOINT_TYPE.GAME_POINTS);

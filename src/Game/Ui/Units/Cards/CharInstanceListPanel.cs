@@ -229,6 +229,15 @@ public class CharInstanceListPanel : Panel
         Refresh();
     }
 
+    /// <summary>Only fills the rows anew while the panel lists the same units, so that the list stays where it was scrolled to.</summary>
+    private void OnListChanged()
+    {
+        if (!m_isSelectMode && m_characterList.SelectMany(static row => row.m_characterList).SequenceEqual(ListedUnits()))
+            Refresh();
+        else
+            UpdateList();
+    }
+
     private static bool IsFree(Character unit) => !unit.IsAssignedTeam && !unit.IsExploring && !unit.isShip;
 
     // ---------- life ----------
@@ -237,7 +246,7 @@ public class CharInstanceListPanel : Panel
     {
         base.OnCreate();
         Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, OnUnitsChanged);
-        Bus.Listen(Message.UPDATE_CHARACTER_LIST, UpdateList);
+        Bus.Listen(Message.UPDATE_CHARACTER_LIST, OnListChanged);
         Bus.Listen(Message.UPDATE_CHARACTER_STATUS, OnUnitsChanged);
     }
 
