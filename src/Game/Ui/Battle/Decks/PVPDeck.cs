@@ -107,7 +107,7 @@ public abstract class PVPDeck : DeckDialog
         m_pvpOpponent = GetOpponent();
         ReadyToFight = m_pvpOpponent is not null;
         UpdateNewSearchCost();
-        Reading.Renew(m_fightButton.OrNull()?.Node, ""); // both are about another opponent now
+        Reading.Renew(m_fightButton.OrNull()?.Node, ""); // the opponent and the price may be others now
         Reading.Renew(m_searchButton.OrNull()?.Node, "");
     }
 
