@@ -366,7 +366,7 @@ public sealed class CampaignStageTests : StageTest
             shown = Loop.FindFirst<LifePanel>() is { IsActive: true } panel ? panel.Node.GetBelow<Label>()!.Text : "";
             return shown.Length > 0 || scene.CurStateName is "clear" or "fail";
         }, 120));
-        Assert.Contains(shown, (string[])["Generator", "Stranded Hauler"]);
+        Assert.Contains(shown, (string[])["Generator", "Hauler"]);
     }
 
     [Fact]
