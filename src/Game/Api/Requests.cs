@@ -75,15 +75,18 @@ public partial class HttpNetworkManager
 
     private static bool IsSuccess(ushort Rtn) => Rtn is SUCCESS or SUCCESS_WITHINFO;
 
-    /// <summary>Another player, who plays with the first team. Texts that the answer does not have are empty.</summary>
+    /// <summary>
+    /// Another player, who plays with the first team. If the answer has no icon, it is that of his first unit. Other texts that
+    /// the answer does not have are empty.
+    /// </summary>
     private static SPlayerInfo Other(
-        ulong idx, string name, uint level, List<ITEM_INFO> items, List<TEAM_INFO> teams, List<BATTLESHIP_INFO> ships, List<SUnitInfo> units) => new()
+        ulong idx, string name, uint level, List<ITEM_INFO> items, List<TEAM_INFO> teams, List<BATTLESHIP_INFO> ships, List<SUnitInfo> units, string icon = "") => new()
         {
             PlayerId = IdxText(idx),
             Name = name,
             Lev = level,
             ActiveTeam = teams.FirstOrDefault().TeamId,
-            Icon = "",
+            Icon = icon.Length > 0 ? icon : units.FirstOrDefault().UnitInfo.UnitRefId ?? "",
             PveArrival = "",
             ShipRefId = "",
             ShipBuildRefId = "",

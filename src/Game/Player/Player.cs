@@ -44,7 +44,7 @@ public class Player
 
     public virtual void Initialize(SPlayerInfo? Info) => UpdateReference();
 
-    /// <summary>Takes over what the records of all players have: name, level, items, units and ships. Returns false when there is no record.</summary>
+    /// <summary>Takes over what the records of all players have: name, level, portrait, items, units and ships. Returns false when there is no record.</summary>
     protected bool TryTake(SPlayerInfo? Info, out SPlayerInfo info)
     {
         info = Info.GetValueOrDefault();
@@ -53,6 +53,7 @@ public class Player
         Id = info.PlayerId;
         Name = info.Name;
         Level = info.Lev;
+        RepresentImage = info.Icon;
         PrepareItemInven(info.ItemInfo);
         PrepareCharInven(info.UnitInfo);
         PrepareShipInven(info.BattleShipInfo);

@@ -7,7 +7,6 @@ public sealed class SpecifiedPlayer : Player
     {
         if (!TryTake(Info, out var info))
             return;
-        RepresentImage = info.Icon;
         PrepareTeams(info.TeamInfo);
         ActivateRvRShip(info.ShipRefId);
         Realm = RealmInfo.Create(info.RealmInfo);

@@ -62,7 +62,6 @@ public sealed partial class SiegeWarSystem
         Opponent.Initialize(defender);
         if ((Opponent.SiegeWarBattleShip = Opponent.ShipInventory.GetList().FirstOrDefault()) is null)
             return Lacks("CurBattleOpponentShip");
-        Opponent.RepresentImage = Opponent.CharacterInventory.GetShipUnitList(Opponent.SiegeWarBattleShip.RefId).FirstOrDefault()?.RefId;
         if (IsOpponentGarrison)
             Opponent.Name = TextTable.Localization("SIEGEWAR_BATTLE_GAUSS");
         Bus.Send(Message.SGW_BATTLE_START);

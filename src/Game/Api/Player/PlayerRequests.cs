@@ -100,9 +100,8 @@ public partial class HttpNetworkManager
         List<ITEM_INFO> items,
         List<TEAM_INFO> teams,
         List<BATTLESHIP_INFO> ships,
-        List<SUnitInfo> units) => SViewPlayerRecv.Create(ans.Rtn, Other(ans.OtherUserIdx, ans.szName, ans.Lev, items, teams, ships, units) with
+        List<SUnitInfo> units) => SViewPlayerRecv.Create(ans.Rtn, Other(ans.OtherUserIdx, ans.szName, ans.Lev, items, teams, ships, units, ans.Icon) with
         {
-            Icon = ans.Icon,
             Exp = ans.Exp,
             ShipRefId = ans.ShipRefId,
             RealmInfo = realm.FirstOrDefault(),

@@ -83,8 +83,6 @@ public partial class HttpNetworkManager
         List<POINT_INFO> points) =>
     {
         var opponent = Other(ans.UserIdx, ans.szName, ans.Lev, items, teams, [], units);
-        if (units is [var leader, ..])
-            opponent.Icon = leader.UnitInfo.UnitRefId;
         var info = PvpRecord(ans.Count, ans.Win, ans.Lose, ans.Streak, ans.Rank, ans.LeagueRank, ans.Score, ans.League, ans.Tier);
         PlayerManager.BuildPvPTeamRemotePlayer((EPVP_TYPE)ans.PvpType, ans.MachingCount, opponent, info, ans.bDebuff != 0);
         Apply(points);

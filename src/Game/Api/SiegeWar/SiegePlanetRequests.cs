@@ -82,7 +82,7 @@ public partial class HttpNetworkManager
             return SSiegeWarBattelStartRecv.Create(ans.Rtn, null, ans.PointId);
         }
         ApplyDurabilities(durabilities);
-        return SSiegeWarBattelStartRecv.Create(ans.Rtn, Other(ans.UserIdx, ans.szName, ans.Lev, items, [], ships, units), ans.PointId);
+        return SSiegeWarBattelStartRecv.Create(ans.Rtn, Other(ans.UserIdx, ans.szName, ans.Lev, items, [], ships, units, ans.szIcon), ans.PointId);
     });
 
     private static IRecv AnsSiegeWarBattleEnd(byte[] data) => Decode(data, (ANS_SGWBATTLEEND ans, SAsset reward, List<UNITLEVEL_INFO> levels) =>

@@ -19,6 +19,9 @@ public sealed class Barracks
     /// <summary>Stores a changed unit, which is a copy because units are value types.</summary>
     public void Set(int at, UNIT_INFO unit) => Units[at] = Units[at] with { UnitInfo = unit };
 
+    /// <summary>The members of a team, its leader first.</summary>
+    public List<SUnitInfo> MembersOf(in TEAM_INFO team) => [.. Teams.Members(team).SelectMany(idx => Units.Where(unit => unit.UnitInfo.Idx == idx))];
+
     /// <summary>True while the unit explores, and until its player has fetched it.</summary>
     public bool IsAway(int at) => Units[at].UnitInfo.ExploreDestination != 0;
 

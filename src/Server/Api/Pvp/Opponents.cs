@@ -51,8 +51,7 @@ public static class Opponents
     {
         var active = call.Ledger.Of<Profile>(user).ActiveTeam;
         var team = call.Ledger.Of<Teams>(user).All.Where(t => Teams.Members(t).Count > 0).OrderBy(t => t.TeamId != active).FirstOrDefault();
-        var members = Teams.Members(team);
-        return (team, call.Ledger.Of<Barracks>(user).Units.FindAll(u => members.Contains(u.UnitInfo.Idx)));
+        return (team, call.Ledger.Of<Barracks>(user).MembersOf(team));
     }
 
     /// <summary>That of the player's strongest units, in whatever team they are, because he may still change his team before the fight.</summary>

@@ -168,11 +168,8 @@ public static class RealmBattleRequests
     private static Stage StageOf(bool isShipBattle) =>
         StageTable.Instance.GetStageList("RVR").Find(stage => stage.Scene == (isShipBattle ? "rvr_ship" : "rvr_team")) ?? throw new Refusal(DEF.DB_NODATA);
 
-    private static List<SUnitInfo> ActiveTeam(Call call, ulong user)
-    {
-        var members = Teams.Members(call.Ledger.Of<Teams>(user).All.Find(team => team.TeamId == call.Ledger.Of<Profile>(user).ActiveTeam));
-        return call.Ledger.Of<Barracks>(user).Units.FindAll(unit => members.Contains(unit.UnitInfo.Idx));
-    }
+    private static List<SUnitInfo> ActiveTeam(Call call, ulong user) =>
+        call.Ledger.Of<Barracks>(user).MembersOf(call.Ledger.Of<Teams>(user).All.Find(team => team.TeamId == call.Ledger.Of<Profile>(user).ActiveTeam));
 
     private static double ShipClass(Call call, ulong user) =>
         ShipTable.Instance.Find(call.Ledger.Of<Fleet>(user).Active) is { } ship ? ship.GradeIndex + (0.5 * ship.SubGrade) : 0;
