@@ -77,7 +77,8 @@ public static class ModelPictures
     private static byte[] Cut(byte[] picture, byte[] shining)
     {
         for (var i = 0; i < picture.Length; i += 4)
-            picture[i + 3] = (byte)(picture[i + 3] * Math.Clamp((shining[i + 1] - 160) / 60f, 0, 1));
+            if ((picture[i + 3] = (byte)(picture[i + 3] * Math.Clamp((shining[i + 1] - 160) / 60f, 0, 1))) == 0)
+                picture.AsSpan(i, 3).Clear(); // what nobody sees would only make the file larger
         return picture;
     }
 

@@ -8,6 +8,9 @@ public sealed class IconTable : SystemSingleton<IconTable>
 {
     private const string Unknown = "UNKNOWN";
 
+    /// <summary>Lies on a unit's picture and gives its painted parts the colour of a skin.</summary>
+    private sealed class PaintLayer : Sprite;
+
     public sealed class Element
     {
         public string m_type = "";
@@ -83,7 +86,28 @@ public sealed class IconTable : SystemSingleton<IconTable>
 
     public static bool SetIconToUISprite(Sprite? sprite, Character? unit) => Show(sprite, "CHARACTER", unit?.Implement);
 
-    public static bool SetIconToUISprite(Sprite? sprite, Instance.Character? unit) => SetIconToUISprite(sprite, unit?.Reference);
+    public static bool SetIconToUISprite(Sprite? sprite, Instance.Character? unit)
+    {
+        var isShown = SetIconToUISprite(sprite, unit?.Reference);
+        Paint(sprite, unit?.Skin);
+        return isShown;
+    }
+
+    /// <summary>Shows the painted parts of a unit's picture in the skin's colour. The picture's own atlas has them under "paint-" and its name.</summary>
+    public static void Paint(Sprite? sprite, CharacterSkin? skin)
+    {
+        if (!sprite.Alive())
+            return;
+        var parts = "paint-" + sprite.Name;
+        if (skin is not { IsOwnColours: false } || !sprite.Has(parts))
+        {
+            sprite.Node.Get<PaintLayer>()?.Name = "";
+            return;
+        }
+        var layer = sprite.Node.GetOrAdd<PaintLayer>();
+        (layer.Atlas, layer.Name, layer.Color) = (sprite.Atlas, parts, skin.Color);
+        (layer.KeepsShape, layer.Depth) = (sprite.KeepsShape, sprite.Depth);
+    }
 
     public static bool SetIconToUISprite(Sprite? sprite, Buff? buff) => Show(sprite, "BUFF", buff?.Icon);
 

@@ -31,6 +31,9 @@ public class CharInfo : Component
     /// <summary>Whether the card lists the base stats of the table row. False where it lists an owned unit's stats.</summary>
     protected virtual bool ShowsRowStats => true;
 
+    /// <summary>The skin in which the card shows the unit; null for the unit's own colours.</summary>
+    protected virtual CharacterSkin? Skin => null;
+
     public virtual void SetCharacter(Data.Character? row)
     {
         DBCharacter = row;
@@ -53,6 +56,8 @@ public class CharInfo : Component
             return;
         IconTable.SetIconToUISprite(m_iconSprite, row);
         m_figureSprite.OrNull()?.Name = row.Icon;
+        IconTable.Paint(m_iconSprite, Skin);
+        IconTable.Paint(m_figureSprite, Skin);
     }
 
     public virtual void UpdateStatus()
@@ -68,6 +73,7 @@ public class CharInfo : Component
         {
             if (m_iconSprite.Alive())
                 m_iconSprite.Name = "";
+            IconTable.Paint(m_iconSprite, null);
             return;
         }
         if (m_colorsName && m_labelName.Alive())

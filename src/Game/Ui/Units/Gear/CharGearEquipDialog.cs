@@ -9,7 +9,7 @@ public sealed class CharGearEquipDialog : Dialog
     private const int Pairs = 3;
     private const float LockSeconds = 0.35f, FadeSeconds = 0.5f;
 
-    private CharInfo? m_characterInfo;
+    private CharInstanceInfo? m_characterInfo;
     private CharInstanceGearPanel? m_gearInfoPanel;
     private EquipmentListPanel? m_gearListPanel;
     private Node? m_slotChangePanel;
@@ -54,7 +54,7 @@ public sealed class CharGearEquipDialog : Dialog
     {
         if (m_character is not { } unit)
             return;
-        m_characterInfo.OrNull()?.SetCharacter(unit.Reference);
+        m_characterInfo.OrNull()?.SetCharacter(unit);
         m_gearInfoPanel.OrNull()?.SetCharacter(unit);
     }
 

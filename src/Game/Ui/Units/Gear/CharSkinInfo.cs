@@ -7,9 +7,6 @@ namespace OVMod.UI;
 public sealed class CharSkinInfo : Component
 {
     private Sprite? m_iconSprite, m_coverSprite;
-
-    /// <summary>Lies on the picture and gives the unit's painted parts the skin's colour.</summary>
-    private Sprite? m_paintSprite;
     private Label? m_nameLabel, m_bonusLabel;
     private Node? m_activatedObject;
     private Instance.Character? m_character;
@@ -26,10 +23,8 @@ public sealed class CharSkinInfo : Component
     {
         if (Skin is not { } skin || m_character is not { } unit)
             return;
-        IconTable.SetIconToUISprite(m_iconSprite, unit);
-        m_paintSprite.Reveal(!skin.IsOwnColours);
-        if (!skin.IsOwnColours && IconTable.SetIconToUISprite(m_paintSprite, "CHARACTER", "paint-" + unit.Reference?.Implement))
-            m_paintSprite!.Color = skin.Color;
+        IconTable.SetIconToUISprite(m_iconSprite, unit.Reference);
+        IconTable.Paint(m_iconSprite, skin);
         m_coverSprite.OrNull()?.Color = skin.Color;
         m_nameLabel.Print(TextTable.Localization("SKIN_" + skin.Id));
         m_bonusLabel.Print(string.Join('\n', (skin.StatColletion ?? []).Select(stat => $"{TextTable.Localization(stat.DisplayName)} {Stats.Stats.MakeString(stat)}")));
