@@ -12,6 +12,7 @@ public sealed class ChangeAdvice : Component
 
     private Widget m_plate = null!;
     private Sprite? m_face;
+    private OVUIGrade? m_grade;
     private Label? m_name, m_key;
 
     /// <summary>The labels of the keys that bring in the waiting units.</summary>
@@ -58,7 +59,8 @@ public sealed class ChangeAdvice : Component
         if ((dock, member) == (m_dock, m_member))
             return true;
         (m_dock, m_member) = (dock, member);
-        Data.IconTable.SetIconToUISprite(m_face, member.Reference);
+        Data.IconTable.SetIconToUISprite(m_face, member);
+        m_grade.OrNull()?.SetGrade(member.Reference?.Grade ?? 0);
         m_name.Print(member.Name);
         m_key.Print(dock <= m_keys.Length ? m_keys[dock - 1].Text : "");
         return true;

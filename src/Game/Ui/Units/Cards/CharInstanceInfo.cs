@@ -13,6 +13,9 @@ public class CharInstanceInfo : CharInfo
 
     private Label? m_labelLevel, m_labelUpgrade, m_labelExp;
 
+    /// <summary>The words beside the level and the experience. A unit without levels has none of them.</summary>
+    private Node[] m_levelWords = [];
+
     /// <summary>How the unit has turned out, for example sturdy.</summary>
     private Label? m_labelVariant;
     private ProgressBar? m_sliderExp;
@@ -43,6 +46,8 @@ public class CharInstanceInfo : CharInfo
 
     protected override bool ShowsRowStats => Instance is null;
 
+    protected override CharacterSkin? Skin => Instance?.Skin;
+
     public void SetCharacter(Instance.Character? unit)
     {
         Instance = unit;
@@ -66,6 +71,8 @@ public class CharInstanceInfo : CharInfo
         m_labelLevel.Reveal(unit is { IsNoLevel: false });
         m_labelExp.Reveal(unit is { IsNoLevel: false });
         m_sliderExp.Reveal(unit is { IsNoLevel: false });
+        foreach (var words in m_levelWords)
+            words.SetActive(unit is { IsNoLevel: false });
         if (Get<CharDragHelper>() is { } drag)
             drag.Enabled = unit is not null;
         SetUpgrade(unit?.Upgrade ?? 0);
