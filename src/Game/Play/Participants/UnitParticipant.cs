@@ -161,6 +161,7 @@ public abstract class UnitParticipant : Participant
         unit.SetPosition(position);
         unit.SetRotation(rotation);
         unit.OnDeathCallback += OnDeathCharacter;
+        unit.StatController?.UpdateRegenerator(); // else only a buff would start the unit's own recovery
         Enlist(unit.Node);
         m_charEntities.Add(unit);
         if (m_usingFloatingStatusBar)
