@@ -111,7 +111,10 @@ public abstract class Reward : Play
         {
             EnableCamera(false);
             m_startJimmyjib.m_srcCamera = m_mainCamera.OrNull();
-            yield return Wait.Seconds(m_startJimmyjib.Activate());
+            var seconds = m_startJimmyjib.Activate();
+            if (Participant?.GetActivatedCharacterEntity() is { } unit)
+                m_startJimmyjib.Hide(unit);
+            yield return Wait.Seconds(seconds);
             m_startJimmyjib.Inactivate();
             EnableCamera(true);
             ShowHud(true);

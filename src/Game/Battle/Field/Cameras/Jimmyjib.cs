@@ -65,17 +65,29 @@ public sealed class Jimmyjib : Component
         return Animation?.Clip?.Length ?? 0;
     }
 
-    /// <summary>Returns the camera with its old settings.</summary>
+    /// <summary>Leaves a unit out of the shot.</summary>
+    public void Hide(Actor unit)
+    {
+        foreach (var body in unit.Node.EachBelow<ModelView>())
+        {
+            if (!body.Enabled)
+                continue;
+            body.Enabled = false;
+            m_hidden.Add(body);
+        }
+    }
+
+    /// <summary>Shows again what was hidden, and returns the camera with its old settings.</summary>
     public void Inactivate()
     {
-        if (s_running != this)
-            return;
-        s_running = null;
-        Animation?.Stop();
         foreach (var body in m_hidden)
             if (body.Alive())
                 body.Enabled = true;
         m_hidden.Clear();
+        if (s_running != this)
+            return;
+        s_running = null;
+        Animation?.Stop();
         m_around.Clear();
         if (m_borrowed.Alive())
         {
