@@ -23,7 +23,7 @@ internal static class StageNames
         Strew pieces count distance height built scale
         Floor name half cover cap
         Piece name radius height footing
-        Machine name
+        Machine name clip
         Camera name eye eyeTurn
         Air name
         Light name weather

@@ -54,7 +54,8 @@ internal sealed partial class StageScene
         for (var i = 0; i < area.Switches.Count; i++)
         {
             var (xml, place) = (area.Switches[i], area.SwitchPlace(i));
-            var machine = Make("Use", ("file", "scenes/sets/campaign-machine"), ("name", $"Machine{id}_{i}"), ("pos", Text(MachinePlace(area, i))));
+            var machine = Make("Use", ("file", "scenes/sets/campaign-machine"), ("name", $"Machine{id}_{i}"), ("pos", Text(MachinePlace(area, i))),
+                ("clip", plan.Find("Machine", xml.Text("machine"), xml).Text("clip")));
             machine.Add(Piece("Machine", xml.Text("machine"), xml, Vector2.Zero));
             m_set.Add(machine, Piece("Piece", "tread", xml, place));
             var keeper = xml.Attribute("keeper");
