@@ -58,7 +58,7 @@ public class RouletteRewardDialog : Dialog
             Close();
             return;
         }
-        m_clip.OrNull()?.Show(ads.m_endTime, Utils.Format("{0:0}/{1:0}", ads.m_viewCount, ads.m_viewMaxCount), ads.m_viewCount < ads.m_viewMaxCount);
+        m_clip.OrNull()?.Show(ads.m_endTime, TextTable.Format("WHEEL_CLIPS_TAKEN", ads.m_viewCount, ads.m_viewMaxCount), ads.m_viewCount < ads.m_viewMaxCount);
         m_dayEnd.Reveal(ads.m_viewCount >= ads.m_viewMaxCount);
         ShowPrizes(type, player.Level);
     }

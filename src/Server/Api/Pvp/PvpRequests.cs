@@ -156,7 +156,7 @@ public static class PvpRequests
         return (EPVP_TYPE)type;
     }
 
-    /// <summary>A player's standing. Without a battle in this season the record's rank is 0, for which the game promises no reward.</summary>
+    /// <summary>A player's standing. Without a battle in this season both ranks are 0, for which the game promises no reward.</summary>
     private static (ANS_PVPINFO Record, PvPInfo? Bracket) Look(Call call, EPVP_TYPE type, ulong user)
     {
         var ladder = call.Ledger.Shared<Ladder>();
@@ -171,7 +171,7 @@ public static class PvpRequests
             Lose = standing.Lose,
             Streak = standing.Streak,
             Rank = standing.Count > 0 ? rank : 0,
-            LeagueRank = ladder.RankInLeague(type, user),
+            LeagueRank = standing.Count > 0 ? ladder.RankInLeague(type, user) : 0,
             Score = standing.Score,
             League = (byte)(bracket?.League ?? 0),
             Tier = (byte)(bracket?.Tier ?? 0),

@@ -86,7 +86,7 @@ public class TagHandler : Component
             var rests = member is { IsDie: false, IsReadyToFight: false };
             m_sliderCoolTime[dock - 1].Amount = rests ? m_teamTagMatchManager.GetMaintenanceRate(index) : 0;
             if (dock <= m_labelCoolTime.Length)
-                m_labelCoolTime[dock - 1].SetNumbers(rests ? "{0:0} s" : "", rests ? Math.Max(0, m_teamTagMatchManager.GetMaintenanceSec(index)) : 0);
+                m_labelCoolTime[dock - 1].SetNumbers(rests ? Data.TextTable.Localization("DATETIME_SEC") : "", rests ? Math.Max(0, m_teamTagMatchManager.GetMaintenanceSec(index)) : 0);
         }
         m_autopilotNote.Reveal(hasOther);
     }

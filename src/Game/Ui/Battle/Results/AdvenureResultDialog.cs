@@ -69,7 +69,7 @@ public class AdvenureResultDialog : PlayResultDialog
         var next = Data.StageTable.Instance.NextStage(m_stage);
         m_buttonNext.Reveal(next is not null);
         m_lastStageButton.Reveal(m_stage is not null && next is null);
-        m_labelNextStage.Print(next?.MissionTitle);
+        m_labelNextStage.Print(next?.Diff == m_stage?.Diff ? next?.MissionTitle : next?.Title);
         m_labelLesson.Print(next is not null && SubSystem.TutorialManager.Instance?.FindAvailable("Lobby") is { } lesson
             ? TextTable.Format("LESSON_FIRST", TextTable.Localization(lesson.Id + "_SUBJECT")) : "");
         m_labelLimit.Print(Stars < m_gradeArray.Length && m_stage is { HTime: > 0 } stage ? TextTable.Format("BATTLE_STAR_LIMIT", (int)stage.HTime / 60, (int)stage.HTime % 60) : "");
