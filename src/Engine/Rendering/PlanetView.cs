@@ -17,7 +17,7 @@ public sealed record PlanetLook(Vector3 Sea, Vector3 Land, Vector3 Peak, float W
         new(new(.020f, .014f, .012f), new(.045f, .034f, .030f), new(.085f, .060f, .050f), .36f, .16f, 1),
         new(new(.010f, .105f, .150f), new(.06f, .10f, .05f), new(.22f, .20f, .13f), .68f, .62f, 0),
         new(new(.036f, .036f, .038f), new(.075f, .074f, .072f), new(.11f, .108f, .104f), .34f, 0, 0),
-        new(new(.060f, .018f, .010f), new(.165f, .050f, .020f), new(.26f, .100f, .048f), .36f, .10f, 0),
+        new(new(.060f, .016f, .006f), new(.148f, .036f, .011f), new(.205f, .070f, .027f), .34f, 0, 0),
     ];
 
     public static PlanetLook Of(PlanetKind kind) => s_kinds[(int)kind];
