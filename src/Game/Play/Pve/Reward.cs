@@ -112,7 +112,7 @@ public abstract class Reward : Play
             EnableCamera(false);
             m_startJimmyjib.m_srcCamera = m_mainCamera.OrNull();
             var seconds = m_startJimmyjib.Activate();
-            if (Participant?.GetActivatedCharacterEntity() is { } unit)
+            if (Participant?.GetActivatedCharacterEntity().OrNull() is { } unit)
                 m_startJimmyjib.Hide(unit);
             yield return Wait.Seconds(seconds);
             m_startJimmyjib.Inactivate();
