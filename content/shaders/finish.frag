@@ -25,8 +25,7 @@ vec3 film(vec3 c) {
 void main() {
     vec3 shine = vec3(0);
 #if QUALITY == 0
-    for (int i = 0; i < 4; i++)
-        shine += texture(bloomMap, uv + bloomPixel * (vec2(i % 2, i / 2) - .5)).rgb / 4.;
+    shine = texture(bloomMap, uv).rgb;
 #else
     for (int i = 0; i < 9; i++)
         shine += texture(bloomMap, uv + bloomPixel * (vec2(i % 3, i / 3) - 1.)).rgb / 9.;

@@ -3,5 +3,5 @@ out vec2 uv;
 
 void main() {
     uv = position * .5 + .5;
-    gl_Position = vec4(position, .99999, 1);
+    gl_Position = vec4(position, 1, 1);
 }

@@ -56,15 +56,12 @@ Face readFace(float pixel) {
 
 // One light: diffuse and the bright spot of a rough, metallic surface.
 vec3 lit(Surface s, vec3 normal, vec3 towardsEye, vec3 towards, vec3 light) {
-    float nl = max(dot(normal, towards), 0.);
-    if (nl <= 0.)
-        return vec3(0);
-    float nv = max(dot(normal, towardsEye), .02), a = s.rough * s.rough, a2 = max(a * a, .0015);
-    vec3 middle = unitOr(towards + towardsEye, normal);
-    float nh = max(dot(normal, middle), 0.), d = nh * nh * (a2 - 1.) + 1.;
-    float spot = a2 / (3.1416 * d * d) * .25 / mix(nl * nv, 1., .25 + s.rough * .5);
-    vec3 mirror = mix(vec3(.045), s.colour, s.metal);
-    vec3 fresnel = mirror + (1. - mirror) * raised(1. - max(dot(middle, towardsEye), 0.), 5.);
+    float nl = max(dot(normal, towards), 0.), nv = dot(normal, towardsEye), a = s.rough * s.rough, a2 = max(a * a, .0015);
+    // The square of how long the sum of both directions is. With it, the middle between them need not be computed.
+    float sum = max(2. + 2. * dot(towards, towardsEye), 1e-5), along = max(nl + nv, 0.), d = along * along / sum * (a2 - 1.) + 1.;
+    float spot = a2 / (3.1416 * d * d) * .25 / mix(nl * max(nv, .02), 1., .25 + s.rough * .5);
+    float aside = max(1. - .5 * sqrt(sum), 0.), aside2 = aside * aside; // pow costs much without a graphics card
+    vec3 mirror = mix(vec3(.045), s.colour, s.metal), fresnel = mirror + (1. - mirror) * aside2 * aside2 * aside;
     return (s.colour * (1. - s.metal) * .3183 + min(spot, 40.) * fresnel) * nl * light * 3.1416;
 }
 
@@ -148,7 +145,7 @@ void main() {
     // Where the surface bends within a pixel, light spreads instead of sparkling.
     vec3 bendX = dFdx(flatNormal), bendY = dFdy(flatNormal);
     float within = dot(bendX, bendX) + dot(bendY, bendY);
-    s.rough = pow(clamp(raised(s.rough, 4.) + min(within * .6, .30), 0., 1.), .25);
+    s.rough = sqrt(sqrt(clamp(raised(s.rough, 4.) + min(within * .6, .30), 0., 1.)));
 
 #if QUALITY == 0
     const float close = 1.;

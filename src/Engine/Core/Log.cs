@@ -3,8 +3,8 @@ namespace OVMod.Engine;
 public enum LogLevel { Info, Warning, Error }
 
 /// <summary>
-/// Writes one line per event, to the console and to one file. Never throws, even when the disk is full. Tests read
-/// <see cref="Written"/>.
+/// Writes one line per event to one file, and warnings and errors also to the console; without a file, everything. Never throws,
+/// even when the disk is full. Tests read <see cref="Written"/>.
 /// </summary>
 public static class Log
 {
@@ -63,7 +63,7 @@ public static class Log
             var line = $"{DateTime.Now:HH:mm:ss.fff} {(level switch { LogLevel.Info => "-", LogLevel.Warning => "?", _ => "!" })} {text}";
             try
             {
-                if (ToConsole)
+                if (ToConsole && (level > LogLevel.Info || s_file == null))
                     (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
                 s_file?.Write(System.Text.Encoding.UTF8.GetBytes(line + Environment.NewLine));
             }

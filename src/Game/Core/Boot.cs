@@ -52,7 +52,7 @@ public static class Boot
                 RegisterScene(ProgramScenes, Path.GetFileNameWithoutExtension(file));
         if (firstScene != null && !Scenes.Exists(firstScene))
             RegisterPlace(firstScene);
-        Scenes.Load(firstScene ?? FirstScene);
+        Scenes.LoadBeside(firstScene ?? FirstScene); // is read while the window opens
     }
 
     /// <summary>Returns whether a scene comes with the program, and so needs no bundle of its own.</summary>

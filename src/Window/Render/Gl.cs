@@ -8,7 +8,7 @@ internal static unsafe class Gl
 {
     public const int UnsignedByte = 0x1401, Short = 0x1402, Float = 0x1406;
     public const int MagFilter = 0x2800, MinFilter = 0x2801, WrapS = 0x2802, WrapT = 0x2803;
-    public const int Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, Repeat = 0x2901, ClampToEdge = 0x812F;
+    public const int Nearest = 0x2600, Linear = 0x2601, LinearMipmapNearest = 0x2701, LinearMipmapLinear = 0x2703, Repeat = 0x2901, ClampToEdge = 0x812F;
     public const int Zero = 0, One = 1, OneMinusSourceAlpha = 0x0303, Add = 0x8006;
     public const int CullBack = 1, CullFront = 0;
 

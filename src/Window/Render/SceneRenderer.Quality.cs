@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using OVMod.Engine;
+using Raylib_cs;
 
 namespace OVMod.Window.Render;
 
@@ -79,5 +80,7 @@ public sealed partial class SceneRenderer
         m_programs = new Programs(m_read, quality);
         m_sky = new SkyPainter(quality switch { Quality.Low => 512, Quality.Middle => 1024, _ => 1536 });
         m_shadow = new ShadowMap(quality == Quality.Low ? 1024 : 2048);
+        // Mixing two sizes of the noise takes twice as long.
+        Rlgl.TextureParameters(m_noise, Gl.MinFilter, quality == Quality.Low ? Gl.LinearMipmapNearest : Gl.LinearMipmapLinear);
     }
 }

@@ -15,7 +15,7 @@ namespace OVMod.Window.Render;
 public enum Quality { Low, Middle, High }
 
 /// <summary>
-/// Draws a render list. The passes for each camera are: shadow map, depth, occlusion, floor reflection, sky, models, light
+/// Draws a render list. The passes for each camera are: shadow map, depth, occlusion, floor reflection, models, sky, light
 /// shafts, silhouettes, sprites, bloom, and colour correction. The models are drawn after the depth, so that each pixel is lit only once.
 /// </summary>
 public sealed partial class SceneRenderer : IDisposable
@@ -167,7 +167,7 @@ public sealed partial class SceneRenderer : IDisposable
         Rlgl.EnableDepthMask();
         Rlgl.SetCullFace(Gl.CullFront); // front faces run clockwise, see RenderCamera
 
-        DrawShadow(list, view, eye);
+        DrawShadow(list, view, eye, frame.Height);
         Rlgl.EnableBackfaceCulling();
         frame.Depth.Begin();
         FindModels(list, view.Mask, eye);
@@ -184,8 +184,8 @@ public sealed partial class SceneRenderer : IDisposable
         if (mirror)
             DrawMirror(list, view, frame, eye);
 
-        if (!DrawBackground(view, frame, eye))
-            return false;
+        if (view.Background == Background.Clear)
+            frame.Colour.Begin();
         frame.Scene.Begin(clear: false);
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
@@ -194,6 +194,8 @@ public sealed partial class SceneRenderer : IDisposable
             if ((surfaces & 1 << surface) != 0)
                 DrawSolids(m_programs.AreSplit ? (Surface)surface : null, eye);
 
+        if (!MustWait() && !DrawBackground(view, frame, eye))
+            return false;
         if (!MustWait())
             DrawAir(list, view, frame, eye);
         return !MustWait();
@@ -210,7 +212,7 @@ public sealed partial class SceneRenderer : IDisposable
         }
     }
 
-    private void DrawShadow(RenderList list, in RenderView view, in RenderCamera eye)
+    private void DrawShadow(RenderList list, in RenderView view, in RenderCamera eye, int lines)
     {
         // Where a picture takes long, shadows are a picture late.
         if (!m_shadow.Aim(view, eye, m_picture, canWait: m_pace.Scale < 1))
@@ -219,8 +221,13 @@ public sealed partial class SceneRenderer : IDisposable
         Rlgl.DisableBackfaceCulling();
         var program = m_programs.Depth.Use().Set("view", m_shadow.View);
         foreach (ref readonly var model in list.Models.Span)
-            if (model.CastsShadow && (view.Mask & 1 << model.Layer) != 0 && m_shadow.Reaches(model))
-                DrawModel(program, list, model, Quality > Quality.Low ? ModelForm.Near : m_shadow.PixelsOf(model) < TinyForm.MostPixels ? ModelForm.Tiny : ModelForm.Far, shading: false);
+        {
+            if (!model.CastsShadow || (view.Mask & 1 << model.Layer) == 0 || !m_shadow.Reaches(model))
+                continue;
+            // A shadow need not be finer than the model is in the picture.
+            var pixels = MathF.Min(m_shadow.PixelsOf(model), model.Radius / (Vector3.Distance(model.Centre, eye.Position) * eye.TanY) * lines);
+            DrawModel(program, list, model, Quality > Quality.Low ? ModelForm.Near : pixels < TinyForm.MostPixels ? ModelForm.Tiny : ModelForm.Far, shading: false);
+        }
     }
 
     /// <summary>Notes the models that a camera sees.</summary>
@@ -315,7 +322,7 @@ public sealed partial class SceneRenderer : IDisposable
         Rlgl.SetCullFace(Gl.CullFront);
     }
 
-    /// <summary>Returns false when the sky is not ready yet.</summary>
+    /// <summary>Draws what is seen between the models. Returns false when the sky is not ready yet.</summary>
     private bool DrawBackground(in RenderView view, FrameTargets frame, in RenderCamera eye)
     {
         Rlgl.DisableDepthTest();
@@ -323,7 +330,7 @@ public sealed partial class SceneRenderer : IDisposable
         var look = view.Look;
         if (view.Background == Background.Sky && look.Surroundings == Surroundings.Air)
         {
-            frame.Colour.Begin(clear: false);
+            Begin();
             eye.SetRays(m_programs.Air.Use()).Set("horizon", look.FogColour).Set("zenith", look.SkyTint).Set("sun", look.KeyDirection).Set("sunColour", look.KeyColour).Set("haze", look.Nebula);
             m_screen.Draw();
             return true;
@@ -333,20 +340,24 @@ public sealed partial class SceneRenderer : IDisposable
             var sky = m_sky.Of(look, m_programs, m_screen, atOnce: IsPatient);
             if (sky == 0 || MustWait())
                 return false;
-            frame.Colour.Begin(clear: false);
+            Begin();
             eye.SetRays(m_programs.Sky.Use()).Set("tint", look.SkyTint).Set("starLight", look.Stars).Texture("skyMap", sky, cube: true);
             m_screen.Draw();
             return true;
         }
-        if (view.Background == Background.Keep)
+        if (view.Background is Background.Keep or Background.Clear)
             return true;
-        frame.Colour.Begin();
-        if (view.Background == Background.Clear)
-            return true;
+        Begin();
         var colour = view.Background == Background.Sky ? look.FogColour : new Vector3(view.BackgroundColour.R, view.BackgroundColour.G, view.BackgroundColour.B);
         m_programs.Fill.Use().Set("colour", new Vector4(colour, 1));
         m_screen.Draw();
         return true;
+
+        void Begin()
+        {
+            frame.Scene.Begin(clear: false);
+            Rlgl.EnableDepthTest();
+        }
     }
 
     /// <summary>Draws light shafts, planets, silhouettes and sprites. They read the depth texture, so it is not part of the target.</summary>

@@ -46,7 +46,7 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
             Raylib.SetMasterVolume(MasterVolume);
             return new RaylibAudio(content);
         }
-        Log.Info("No sound device: the game plays in silence");
+        Log.Warning("No sound device: the game plays in silence");
         return null;
     }
 

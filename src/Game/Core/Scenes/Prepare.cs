@@ -68,6 +68,7 @@ public sealed class Prepare : Scene
         Bus.Send(Message.DEVICE_INITIALIZED);
         Lobby.ResetStaticFlags();
         OVFadeController.FadeIn(2.5f);
+        ChannelManager.Instance.EnsureRoom(null, quietly: true); // the lobby would otherwise wait for it
         return StartSequencedProcess(
             OnEndSequenceProcessor,
             SeqProcRequestAchievements,

@@ -193,7 +193,7 @@ public sealed class ChannelManager
 
     private void OnConnect(bool connected)
     {
-        if (!connected && m_isQuiet)
+        if (m_isQuiet && (!connected || string.IsNullOrEmpty(PlayerManager.LocalPlayer?.Name))) // without a player, the game has gone back to the title
         {
             Finish(false);
         }
