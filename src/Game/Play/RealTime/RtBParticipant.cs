@@ -151,6 +151,7 @@ public sealed class RtBParticipant : UnitParticipant
             return null;
         }
         (unit.IsNetContoroll, unit.IsMyNetContoroll) = (true, info.IsLocal);
+        owned.StatController.UpdateRegenerator(); // else its recovery would begin only with a buff or the second life
         unit.SetControlType(m_controlType);
         Place(unit, spot);
         m_charEntities.Add(unit);

@@ -80,7 +80,7 @@ public sealed class RvRMapDialog : Dialog
         Bus.ListenFor(this, Message.BATTLESHIP_ARRIVE_AT_DESTINATION, OnArriveAtDestination);
         Bus.ListenFor(this, Message.FOCUS_TO_BATTLE_POINT, OnFocusBattlePoint);
         Bus.ListenFor(this, Message.UPDATE_ASSETS, UpdatePoints);
-        Bus.ListenFor(this, Message.UPDATE_CHARACTER_LIST, UpdateStanding);
+        Bus.ListenFor(this, Message.UPDATE_CHARACTER_LIST, UpdateExplorers);
         Bus.ListenFor(this, Message.RVR_UPDATE_BATTLE_POINT_STATUS, (BattlePoint _) => UpdateStanding());
         Bus.ListenFor(this, Message.SYSTEM_NEW_DAY, War.Renew); // a season may have ended
         m_playerInfo?.SetPlayer(PlayerManager.LocalPlayer);
@@ -107,6 +107,7 @@ public sealed class RvRMapDialog : Dialog
         if (!HasRealm)
             return;
         UpdateStanding();
+        UpdateExplorers();
         UpdateShipStatus();
         OpenSubPanels();
         Run(WatchExplorers());
@@ -176,7 +177,7 @@ public sealed class RvRMapDialog : Dialog
             War.GetBattlePoint(info.IsMoving ? info.DstPoint : info.CurPoint)?.Reference?.Name));
     }
 
-    /// <summary>Updates the realms' shares, and the sign that an explorer is done.</summary>
+    /// <summary>Updates the realms' shares.</summary>
     private void UpdateStanding()
     {
         var (red, blue) = (War.Map.GetShareRate(EREALM_TYPE.REALM_RED), War.Map.GetShareRate(EREALM_TYPE.REALM_BLUE));
@@ -184,6 +185,11 @@ public sealed class RvRMapDialog : Dialog
         m_blueShare?.Amount = blue;
         m_redShareLabel.Print(Utils.Format("{0:0.0}%", red * 100));
         m_blueShareLabel.Print(Utils.Format("{0:0.0}%", blue * 100));
+    }
+
+    /// <summary>Updates the sign that an explorer is done, with the message that also updates the open list.</summary>
+    private void UpdateExplorers()
+    {
         m_doneExplorers = CountDoneExplorers();
         m_explorersBack?.SetActive(m_doneExplorers > 0);
     }

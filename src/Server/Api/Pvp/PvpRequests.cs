@@ -179,13 +179,14 @@ public static class PvpRequests
         return (record, bracket);
     }
 
+    /// <summary>The best players, of one league or of all. Until his first battle of the season the player himself has no place.</summary>
     private static List<RANK_INFO> Ranks(Call call, EPVP_TYPE type, uint? league)
     {
         var ranks = new List<RANK_INFO>();
         foreach (var (user, standing) in call.Ledger.Shared<Ladder>().All(type).OrderByDescending(s => s.Value.Score))
         {
             var bracket = Ladder.Bracket(type, 1, standing.Score);
-            if (league is not null && bracket?.League != league)
+            if ((league is not null && bracket?.League != league) || (user == call.User && standing.Count == 0))
                 continue;
             ranks.Add(new RANK_INFO
             {

@@ -24,6 +24,7 @@ public sealed class Pick
         owner.Initialize(new SPlayerInfo { PlayerId = "", Name = "", ItemInfo = items, UnitInfo = [info] });
         Unit = owner.CharacterInventory.GetFirstCharacter()!;
         var stats = Unit.StatController;
+        stats.UpdateRegenerator(); // as in the players' games
         Strength = stats.MaxLife / (1.0 - Stats.Controller.ArmorRate(stats.PhyscalArmor)) * stats.TotalAttack * (1 + stats.DamageIncrease);
     }
 

@@ -69,7 +69,7 @@ public class PvEAdventureHud : PvEPlayHud
     public override void OnEndPhase(Phase phase)
     {
         base.OnEndPhase(phase);
-        if (phase.IsLastPhase && m_playScene.OrNull()?.PhaseController is { m_phaseDuration: > 0 })
+        if (phase.IsLastPhase && m_playScene.OrNull()?.PhaseController is { m_phaseDuration: > 0 } phases && phases.PhaseTime >= phases.m_phaseDuration)
             DialogManager.Notification("HOLD_OVER", HoldOverSeconds);
     }
 

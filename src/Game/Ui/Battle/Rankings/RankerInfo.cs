@@ -42,8 +42,8 @@ public abstract class RankerInfo : Component
                 m_leagueIcon.Name = GetLeagueSpriteName(ranking.league);
             m_leagueLabel.Print(GetLeagueName(ranking.league));
             m_tierLabel.Print(GetTierName(ranking.tier));
-            m_rankLabel.PrintNumber(ranking.rank);
-            m_leagueRankLabel.PrintNumber(ranking.leagueRank);
+            m_rankLabel.PrintNumber(ranking.rank, "#,0;;-"); // a dash for whoever has no place yet
+            m_leagueRankLabel.PrintNumber(ranking.leagueRank, "#,0;;-");
             m_scoreLabel.PrintNumber(ranking.score);
         }
         if (m_ranker is { } ranker)

@@ -8,7 +8,7 @@ namespace OVMod.UI;
 public class LocalPlayerInfo : PlayerInfo
 {
     private ProgressBar? m_sliderExp;
-    private Label? m_labelExp, m_labelExpPercent;
+    private Label? m_labelExp, m_labelExpPercent, m_labelNext;
     private LocalPlayer? m_localPlayer;
 
     public override void SetPlayer(Player? player)
@@ -30,6 +30,7 @@ public class LocalPlayerInfo : PlayerInfo
             m_labelExp.Node.SetActive(m_curLevelInfo is null || m_nextLevelInfo is not null);
             m_labelExp.Text = m_curLevelInfo is null || m_nextLevelInfo is null ? "0" : Utils.Format("{0:n0}/{1:n0}", player.Exp, m_nextLevelInfo.Exp);
         }
+        m_labelNext.Print(TextTable.Localization(m_curLevelInfo is not null && m_nextLevelInfo is null ? "UNIT_TOP_LEVEL" : "LOBBY_NEXT_LEVEL"));
         m_labelExpPercent.Print(Utils.Format("{0:#0.0}", rate * 100));
     }
 
