@@ -140,6 +140,17 @@ public sealed class LostFileTests : IDisposable
         Assert.Equal(StateException.NotWritable, StateException.ReasonOf(Assert.ThrowsAny<Exception>(() => new CaptainFinder(m_home.Database).Compare())));
     }
 
+    [Fact]
+    public void A_file_from_a_newer_game_is_named_as_such_and_stays_as_it_is()
+    {
+        m_home.Play(Okoro);
+        using (var store = new Store(m_home.Database))
+            store.Run("PRAGMA user_version = 1");
+        var before = File.ReadAllBytes(m_home.Database);
+        Assert.Equal(StateException.Newer, Assert.Throws<StateException>(() => m_home.Find(Okoro)).TextId);
+        Assert.Equal(before, File.ReadAllBytes(m_home.Database));
+    }
+
     /// <summary>On Windows the system does not let go of an open file.</summary>
     [Theory]
     [InlineData("deleted", 0)]

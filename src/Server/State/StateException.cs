@@ -7,7 +7,7 @@ namespace OVMod.Server.State;
 /// <param name="textId">The id of the text that explains the reason, in content/texts/start.txt</param>
 public sealed class StateException(string textId, Exception? cause = null) : Exception(cause?.Message ?? textId, cause)
 {
-    public const string Damaged = "SERVER_STATE_DAMAGED", Doubtful = "SERVER_STATE_DOUBTFUL", NotWritable = "SERVER_STATE_NOT_WRITABLE", InUse = "SERVER_STATE_IN_USE";
+    public const string Damaged = "SERVER_STATE_DAMAGED", Doubtful = "SERVER_STATE_DOUBTFUL", NotWritable = "SERVER_STATE_NOT_WRITABLE", InUse = "SERVER_STATE_IN_USE", Newer = "SERVER_STATE_NEWER";
 
     // Error codes of SQLite.
     private const int WrongTables = 1, Busy = 5, Locked = 6, ReadOnly = 8, IoError = 10, Corrupt = 11, Full = 13, CannotOpen = 14, NotADatabase = 26;

@@ -58,6 +58,9 @@ public sealed partial class Store : IDisposable
             if (new FileInfo(path) is { Exists: true, Length: 0 } && CaptainFiles.CopiesOf(path).Any())
                 throw new StateException(StateException.Damaged);
             m_db.Open();
+            // A later version whose files this one would misread or shorten sets a number there.
+            if (Ask("PRAGMA user_version") is not 0L)
+                throw new StateException(StateException.Newer);
             Run(Modes);
             Run(Tables);
             if (Ask("PRAGMA quick_check(1)") is not "ok")
