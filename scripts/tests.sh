@@ -47,10 +47,12 @@ run_tests() {
 }
 
 # print_failures LOG: each failed test with its message and our own part of its stack, cut to a readable length. What the game
-# logs meanwhile stays in LOG: most tests provoke errors.
+# logs meanwhile stays in LOG: most tests provoke errors. Only an exception in a handler of the server is shown.
 print_failures() {
   awk -v file="$1" '
-    /^  (Failed|Crashed) OVMod/ { shown = 1; lines = 0; print "" }
+    /^[0-9:.]+ ! (POST|PUT|DELETE) / { fault = $0 "\n" }
+    /^  Passed / { fault = "" }
+    /^  (Failed|Crashed) OVMod/ { shown = 1; lines = 0; printf "\n%s", fault; fault = "" }
     /^  Passed |^\[xUnit|^Test Run |^Total tests/ { shown = 0 }
     !shown || /^ +at (System|Xunit|Invoke)/ || /^$/ || /^[0-9:.]+ [-?!] / { next }
     ++lines <= 60 { print }

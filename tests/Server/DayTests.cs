@@ -57,8 +57,8 @@ public sealed class DayTests(ServerFixture fixture) : IClassFixture<ServerFixtur
             var after = Orders(Daily);
             Assert.Equal(6, after.Select(order => order.RefId).Distinct().Count());
             Assert.Contains(after, order => order.Status == (byte)EACHIEVEMENT_STATUS.Completion);
-            // Ten missions exist. The four that were not there come first.
-            Assert.Equal(4, after.Count(order => !before.Exists(old => old.RefId == order.RefId)));
+            // One of six stays. For the others those come first that were not there.
+            Assert.Equal(Math.Min(5, AchievementTable.Instance.GetListByCategory("DAILY", 0).Count - 6), after.Count(order => !before.Exists(old => old.RefId == order.RefId)));
         }
 
         foreach (var order in Orders(Daily))

@@ -97,7 +97,7 @@ internal abstract class ValuePlan
         if (type == typeof(bool))
             return bool.Parse(text);
         if (type.IsEnum)
-            return Enum.Parse(type, text, true);
+            return text is [>= '0' and <= '9', ..] ? throw new FormatException($"a {type.Name} is written by its name") : Enum.Parse(type, text, true);
         if (type == typeof(Color))
             return Color.Parse(text);
         if (type == typeof(Vector2))

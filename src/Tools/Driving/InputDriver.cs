@@ -41,7 +41,7 @@ public sealed class InputDriver(Func<string, bool>? shoot = null) : IInputDriver
 
     public bool Key(string name, float seconds)
     {
-        if (!Enum.TryParse(name, true, out Key key) || key == Engine.Ui.Key.None)
+        if (int.TryParse(name, out _) || !Enum.TryParse(name, true, out Key key) || key == Engine.Ui.Key.None)
             return false;
         Keyboard.Press(key);
         for (float t = 0; t < seconds; t += 0.04f)

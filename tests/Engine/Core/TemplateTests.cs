@@ -131,6 +131,7 @@ public class TemplateTests
     [InlineData("<A>\n<B><C type=\"Lmp\"/></B></A>", 2, "no component \"Lmp\"")]
     [InlineData("<A>\n<B is=\"Lamp\" glow=\"3\"/></A>", 2, "\"glow\"")]
     [InlineData("<A>\n<B is=\"Lamp\" power=\"much\"/></A>", 2, "\"much\"")]
+    [InlineData("<A>\n<B is=\"Lamp\" now=\"1\"/></A>", 2, "\"1\"")] // a number is not the name of a mood, nor of a key
     [InlineData("<A>\n<B is=\"Lamp\" place=\"#Nowhere\"/></A>", 2, "#Nowhere")]
     [InlineData("<A>\n<B is=\"Lamp\" onPress=\"Explode\"/></A>", 2, "Explode")]
     [InlineData("<A>\n<Use file=\"none\"/></A>", 2, "none")]
