@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace OVMod.Window.Render;
 
-/// <summary>A noise texture that all surfaces share. Its four channels hold clouds, grain, streaks and scratches.</summary>
+/// <summary>A noise texture that all surfaces share. Its four channels hold clouds, grain, streaks and scratches. The renderer chooses how its sizes are read.</summary>
 internal static unsafe class NoiseTexture
 {
     private const int Size = 256;
@@ -26,7 +26,6 @@ internal static unsafe class NoiseTexture
         int levels;
         Rlgl.GenTextureMipmaps(texture, Size, Size, PixelFormat.UncompressedR8G8B8A8, &levels);
         Gl.Filter(texture, smooth: true, Gl.Repeat);
-        Rlgl.TextureParameters(texture, Gl.MinFilter, Gl.LinearMipmapLinear);
         return texture;
     }
 
