@@ -96,11 +96,17 @@ public sealed partial class FigureTests : IDisposable
         m_game.Play("click PROMOTION_ITEM_DIALOG/Plate/Execute", "click Confirm", "run 0.5");
         Compare(promised, Now("Details/Stats/Single"));
 
-        // The cheapest gear gains less than one point a step, and shows it.
+        // The cheapest gear gains less than one point a step, and shows it. Each offer begins with what the last one has promised.
         m_game.Play("click TabGear", "click Sort", "run 0.5");
         m_game.Play(Spare("INVENTORY_DIALOG/Items/List/Rows", ""), "run 0.3", "click Upgrade", "run 0.5");
         Assert.All(Node("UPGRADE_ITEM_DIALOG").GetAllBelow<ComparedStat>().Where(row => row.Node.IsActive && Label(row.Node, "After").StartsWith("[00FFFF]", StringComparison.Ordinal)),
             row => Assert.DoesNotContain($"]{Label(row.Node, "Before")}[", Label(row.Node, "After")));
+        for (var step = 0; step < 3; step++)
+        {
+            promised = After("UPGRADE_ITEM_DIALOG");
+            m_game.Play("click UPGRADE_ITEM_DIALOG/Plate/Functions/Execute", "click Confirm", "run 0.5");
+            Compare(promised, Rows<ComparedStat>("UPGRADE_ITEM_DIALOG", "Before"));
+        }
         m_game.Play("click UPGRADE_ITEM_DIALOG/Plate/Close", "gone UPGRADE_ITEM_DIALOG");
 
         // The yard says that its units are not all alike, and between which values they are.

@@ -20,9 +20,9 @@ public sealed class ComparedStat : Component
         var color = row.m_value2 > row.m_value1 ? "00FFFF" : row.m_value2 < row.m_value1 ? "ff0000" : "ffffff";
         m_labelName.Print(TextTable.Localization(row.m_name));
         m_labelValue1.Print(Stat.Beside(row.m_value1Str, row.m_defValue1Str));
-        m_labelValue2.Print(Stat.Beside($"[{color}]{row.m_value2Str}[-]", row.m_defValue2Str == row.m_value2Str ? null : row.m_defValue2Str));
+        m_labelValue2.Print(Stat.Beside($"[{color}]{row.m_value2Str}[-]", row.m_defValue2Str));
         m_indicatorSprite.OrNull()?.Color = Color.Parse("#" + color);
-        (m_run, m_time) = (row.m_from is { } from && from != row.m_value1Str ? (from, row.m_value1Str) : null, 0);
+        (m_run, m_time) = (row.m_runs && row.m_value1Str != row.m_value2Str ? (row.m_value1Str, row.m_value2Str) : null, 0);
         ShowRun();
     }
 

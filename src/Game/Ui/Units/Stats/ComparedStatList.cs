@@ -13,10 +13,10 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
         public double m_value1, m_value2;
         public string m_value1Str = zero, m_value2Str = zero;
 
-        /// <summary>The text from which the value runs up to its new height; null to show that at once.</summary>
-        public string? m_from;
+        /// <summary>Whether the value after runs up from the one before.</summary>
+        public bool m_runs;
 
-        /// <summary>Null without a default.</summary>
+        /// <summary>Null without a default that reads differently.</summary>
         public string? m_defValue1Str, m_defValue2Str;
     }
 
@@ -57,10 +57,14 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
     /// <summary>Shows new stats. Their values run up from those that are shown now.</summary>
     public void RunUp(Action show)
     {
-        var shown = m_statElementList.ToDictionary(row => row.m_name, row => row.m_value1Str);
+        var shown = m_statElementList.ToDictionary(row => row.m_name);
         show();
         foreach (var row in m_statElementList)
-            row.m_from = shown.GetValueOrDefault(row.m_name);
+            if (shown.TryGetValue(row.m_name, out var before))
+            {
+                (row.m_runs, row.m_value1, row.m_value1Str) = (true, before.m_value1, before.m_value1Str);
+                ShowDifference(row);
+            }
         Alignment();
     }
 
@@ -98,14 +102,14 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
     public void AddStat(string statName, double value, string text, string? defText, Stats.Type type)
     {
         var row = Append(statName, type);
-        (row.m_value1, row.m_value1Str, row.m_defValue1Str) = (value, text, defText);
+        (row.m_value1, row.m_value1Str, row.m_defValue1Str) = (value, text, defText == text ? null : defText);
     }
 
     /// <summary>Sets the after side of the row of that name, or appends a row that has only this side.</summary>
     public void AddOtherStat(string statName, double value, string text, string? defText, Stats.Type type)
     {
         var row = m_statElementList.Find(known => known.m_name == statName) ?? Append(statName, type);
-        (row.m_value2, row.m_value2Str, row.m_defValue2Str) = (value, text, defText);
+        (row.m_value2, row.m_value2Str, row.m_defValue2Str) = (value, text, defText == text ? null : defText);
     }
 
     public override void Alignment()
@@ -122,17 +126,20 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
 
     private static string? TextOf(Stats.Stats? stat) => stat is { m_curValue: not 0 } ? Stats.Stats.MakeString(stat) : null;
 
-    /// <summary>Writes both values with more digits if they differ and would read alike.</summary>
+    /// <summary>Writes both values with more digits if they would read alike, or differ by less than one: 7.2 and 7.5 are not 7 and 8.</summary>
     private static void ShowDifference(StatsElement row)
     {
-        if (row.m_type == Stats.Type._UNKNOWN || row.m_value1 == row.m_value2 || row.m_value1Str != row.m_value2Str)
+        var difference = Math.Abs(row.m_value2 - row.m_value1);
+        if (row.m_type == Stats.Type._UNKNOWN || difference == 0 || (difference >= 1 && row.m_value1Str != row.m_value2Str))
             return;
         var isShare = row.m_value1Str.Contains('%', StringComparison.Ordinal);
-        for (var digits = 1; digits <= 3 && row.m_value1Str == row.m_value2Str; digits++)
+        var digits = 0;
+        do
         {
-            var form = $"{{0:{(isShare ? "p" : "n")}{digits}}}";
+            var form = $"{{0:{(isShare ? "p" : "n")}{++digits}}}";
             (row.m_value1Str, row.m_value2Str) = (Utils.Format(form, row.m_value1), Utils.Format(form, row.m_value2));
         }
+        while (digits < 3 && row.m_value1Str == row.m_value2Str);
     }
 
     private StatsElement Append(string statName, Stats.Type type)
