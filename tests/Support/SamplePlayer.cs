@@ -64,8 +64,8 @@ public static class SamplePlayer
         0 0 INFIGHTER 3 - - - THREE
         0 0 - 0 SHOOTER FIGHTER - PAIR
         tb_buff: ID CATEGORY DURATION DIC
-        TWO SYSTEM -1.0 0.1
-        PAIR SYSTEM -1.0 0.2
+        TWO SYSTEM -1.0 0.06
+        PAIR SYSTEM -1.0 0.24
         tb_battleship: _ID _GRADE _BS_WPS_01 _BS_DPS_01 _BUILD_COST_TYPE
         BS1 1 M1 M2 GAME_POINTS
         tb_battleship_stats: ID MLI

@@ -35,7 +35,7 @@ public class TeamTests
     {
         var team = m_player.ActiveTeam!;
         Assert.Equal(("TWO", null, "PAIR"), (team.GradeTeamBonus?.BuffId, team.VocationTeamBonus?.BuffId, team.MixTeamBonus?.BuffId));
-        // fighter 410; shooter 80, and 260 with the sword, which both have equipped
+        // fighter 410; shooter 80, and 260 with the sword, which both have equipped; bonuses of 6 % and 24 %, which make 224 as floats
         Assert.Equal((750, 225), (team.TotalAttack, team.AttackIncrease));
         m_player.TeamTable!.Prepare(null);
         Assert.Equal(0.3f, team.GetMember(0)!.StatController.DamageIncrease, 4);

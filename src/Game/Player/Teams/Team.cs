@@ -244,11 +244,12 @@ public sealed class Team : IEquals
 
     public int ArmorIncrease => (int)(SumBonus(StatType.AMI) * TotalArmor);
 
-    private float SumBonus(StatType type)
+    /// <summary>A decimal, because the floats 0.03 + 0.02 make slightly less than 0.05.</summary>
+    private decimal SumBonus(StatType type)
     {
-        var sum = 0f;
+        var sum = 0m;
         foreach (var bonus in m_curTeamBuffArray)
-            sum += bonus?.Buff?.StatList.GetValue(type) ?? 0;
+            sum += (decimal)(bonus?.Buff?.StatList.GetValue(type) ?? 0);
         return sum;
     }
 
