@@ -23,7 +23,9 @@ public sealed class ArenaModeTests : IDisposable
     [Fact]
     public void Every_request_of_a_battle_can_fail_and_leaves_a_way_on()
     {
-        m_game.Play(["click Cards/Team", "server refuse?path=matchingpvp&code=100", "click Ready", .. s_search, "click Confirm", "run 1"]);
+        m_game.Play(["click Cards/Team", "click Ready", .. s_search, "key Escape", "gone DECK_PVP_TEAMPLAY_DIALOG", "run 1"]);
+        PlayerManager.ClearPvPTeamInfo(); // as after a restart: only the server knows the opponent
+        m_game.Play(["server refuse?path=matchingpvp&code=100", "click Ready", .. s_search, "click Confirm", "run 1"]);
         Assert.Null(PlayerManager.PvPTeamOpponentPlayer);
 
         // The search for the first opponent is free.

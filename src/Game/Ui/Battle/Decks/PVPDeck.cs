@@ -55,11 +55,13 @@ public abstract class PVPDeck : DeckDialog
 
     private Timebase.Charger? GetTicketChargger() => PlayerManager.LocalPlayer?.GetTicketCharger(TicketType);
 
-    private uint CalculateSearchCost() => Prices.OtherOpponentCoins(MatchingCount);
+    /// <summary>What the next search takes. The first opponent is free.</summary>
+    private uint CalculateSearchCost() => m_pvpOpponent is null ? 0 : Prices.OtherOpponentCoins(MatchingCount);
 
     // ---------- the search ----------
 
-    public void OnSearchNewOpponent() => searchOpponent(isResearch: true);
+    /// <summary>Without an opponent, it is the first search again: the server may know one already, and would charge for another.</summary>
+    public void OnSearchNewOpponent() => searchOpponent(isResearch: m_pvpOpponent is not null);
 
     private void searchOpponent(bool isResearch)
     {
