@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Text.RegularExpressions;
 using OVMod.Engine.Ui;
 using OVMod.Tools.Gallery;
 
@@ -19,7 +20,7 @@ namespace OVMod.Tools.Driving;
 /// type TEXT
 /// key NAME [seconds]         presses a key, or holds it; at the start, and after a line that looks at the screen, such as wait, as soon as a control takes it
 /// wheel STEPS
-/// expect NAME "text"         fails if the object does not show the text
+/// expect NAME "text"         fails if the object does not show the text, or only as a part of a longer number
 /// run SECONDS                lets the game go on
 /// bench SECONDS              the same, and prints the time and memory of a frame without drawing
 /// pace SECONDS               plays in real time in the window, and prints how many pictures a second it draws
@@ -194,7 +195,7 @@ public sealed class DriveScript
             case "expect":
                 var wanted = At(2);
                 var shown = "";
-                return Until(() => Seen(At(1)) is { } node && (shown = m_hands.TextOf(node)).Contains(wanted, StringComparison.Ordinal), Patience) ? null : $"shows \"{shown}\"";
+                return Until(() => Seen(At(1)) is { } node && Shows(shown = m_hands.TextOf(node), wanted), Patience) ? null : $"shows \"{shown}\"";
             case "run":
                 Run(Number(1, 1));
                 return null;
@@ -402,6 +403,10 @@ public sealed class DriveScript
                 return false;
         return true;
     }
+
+    /// <summary>Whether a text contains another. A number is not found inside a longer one: there is no "0" in "100".</summary>
+    private static bool Shows(string text, string wanted) =>
+        Regex.IsMatch(text, (wanted is [>= '0' and <= '9', ..] ? @"(?<!\d[.,]?)" : "") + Regex.Escape(wanted) + (wanted is [.., >= '0' and <= '9'] ? @"(?![.,]?\d)" : ""));
 
     /// <summary>Splits a line into words. Text in quotes stays together.</summary>
     private static List<string> Split(string line)
