@@ -33,11 +33,11 @@ public sealed class DayEnd : Component
         Get<Label>().Print(TextTable.Format(m_text, TextTable.MakeTimeText(seconds)));
     }
 
-    /// <summary>The seconds left, in whole minutes until the last one.</summary>
+    /// <summary>The seconds left, in whole minutes until the last hour, whose text has seconds.</summary>
     private static int Seconds(bool isWeek)
     {
         // A week ends with Sunday.
         var left = (int)UCTime.CalcRemainedSecondsToMidnight() + (isWeek ? (7 - (int)UCTime.Now.DayOfWeek) % 7 * 86400 : 0);
-        return left < 60 ? left : left / 60 * 60;
+        return left < 3600 ? left : left / 60 * 60;
     }
 }

@@ -90,7 +90,7 @@ public class LobbyDialog : Dialog
     }
 
     private static string NewStockIn(TimeSpan left) => left.TotalHours >= 1
-        ? TextTable.Format("LOBBY_NEW_STOCK_IN", (int)left.TotalHours)
+        ? TextTable.Format("LOBBY_NEW_STOCK_IN", (int)Math.Round(left.TotalHours))
         : TextTable.Format("LOBBY_NEW_STOCK_SOON", (int)left.TotalMinutes + 1);
 
     private static string WhenOpen(string constant) => TextTable.Format("LOBBY_AFTER_STAGE", LocalPlayer.OpeningStage(constant));
